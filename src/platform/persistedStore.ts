@@ -1,0 +1,153 @@
+import { type StoreApi, useStore } from 'zustand';
+import { createStore } from 'zustand/vanilla';
+
+import { type PlainStorage, storage as deviceStorage } from './storage';
+
+export interface PersistedState<T> {
+  value: T;
+  /** The stored value has been read, or a value that replaces it has been set. */
+  hydrated: boolean;
+}
+
+interface StoredUnderOneKey<T> {
+  key: string;
+  /** A failure counts as nothing stored. */
+  parse(text: string): T;
+  /** `null` removes the key. */
+  serialise(value: T): string | null;
+  storage?: PlainStorage;
+}
+
+interface StoredByHand<T> {
+  /** A failure counts as nothing stored. */
+  load(): Promise<T>;
+  save(value: T, previous: T): Promise<unknown>;
+}
+
+export type PersistedStoreOptions<T> = { initial: T } & (StoredUnderOneKey<T> | StoredByHand<T>);
+
+/**
+ * A small value that outlives the app: changed in memory first and written behind. The promises of `set` and `update`
+ * end with the write and never fail; a value that could not be written lasts until the app ends.
+ */
+export interface PersistedStore<T> extends Pick<StoreApi<PersistedState<T>>, 'getState' | 'getInitialState' | 'subscribe'> {
+  /** Reads the stored value, once until the next `reset`. */
+  init(): Promise<void>;
+  /** Replaces the whole value. Before hydration that settles the matter: what is stored no longer counts. */
+  set(value: T): Promise<void>;
+  /**
+   * Changes a part of the value. Before hydration the change is made on the initial value, and once more on the stored
+   * value when that arrives, so nothing stored is lost. The same value back means no change.
+   */
+  update(change: (value: T) => T): Promise<void>;
+  /** Empties the memory for the next user. Reads and writes that began before it have no effect any more. */
+  reset(): void;
+}
+
+function storedUnderOneKey<T>(initial: T, options: StoredUnderOneKey<T>): StoredByHand<T> {
+  const { key, parse, serialise, storage = deviceStorage } = options;
+  return {
+    async load() {
+      const text = await storage.getItemAsync(key);
+      return text === null ? initial : parse(text);
+    },
+    save(value) {
+      const text = serialise(value);
+      return text === null ? storage.deleteItemAsync(key) : storage.setItemAsync(key, text);
+    },
+  };
+}
+
+export function createPersistedStore<T>(options: PersistedStoreOptions<T>): PersistedStore<T> {
+  const { initial } = options;
+  const { load, save } = 'key' in options ? storedUnderOneKey(initial, options) : options;
+  const store = createStore<PersistedState<T>>(() => ({ value: initial, hydrated: false }));
+
+  let generation = 0;
+  let hydration: Promise<void> | null = null;
+  let earlyChanges: ((value: T) => T)[] = [];
+  let writes: Promise<void> = Promise.resolve();
+
+  function write(value: T, previous: T): Promise<void> {
+    const begunIn = generation;
+    writes = writes.then(async () => {
+      if (generation !== begunIn) {
+        return;
+      }
+      try {
+        await save(value, previous);
+      } catch {
+        // The value holds in memory; it is only missing at the next start.
+      }
+    });
+    return writes;
+  }
+
+  async function hydrate(): Promise<void> {
+    const begunIn = generation;
+    let stored = initial;
+    try {
+      stored = await load();
+    } catch {
+      // Unreadable counts as nothing stored.
+    }
+    if (generation !== begunIn || store.getState().hydrated) {
+      return;
+    }
+    const value = earlyChanges.reduce((current, change) => change(current), stored);
+    earlyChanges = [];
+    store.setState({ value, hydrated: true });
+    if (!Object.is(value, stored)) {
+      void write(value, stored);
+    }
+  }
+
+  function init(): Promise<void> {
+    hydration ??= hydrate();
+    return hydration;
+  }
+
+  return {
+    getState: store.getState,
+    getInitialState: store.getInitialState,
+    subscribe: store.subscribe,
+    init,
+    set(value) {
+      const previous = store.getState().value;
+      earlyChanges = [];
+      store.setState({ value, hydrated: true });
+      return write(value, previous);
+    },
+    async update(change) {
+      const { value, hydrated } = store.getState();
+      const changed = change(value);
+      if (!Object.is(changed, value)) {
+        store.setState({ value: changed });
+      }
+      if (!hydrated) {
+        earlyChanges.push(change);
+        await init();
+        await writes;
+      } else if (!Object.is(changed, value)) {
+        await write(changed, value);
+      }
+    },
+    reset() {
+      generation += 1;
+      hydration = null;
+      earlyChanges = [];
+      store.setState({ value: initial, hydrated: false });
+    },
+  };
+}
+
+/** Renders again when the selected part changes; `select` gives the same object for the same value. */
+export function usePersistedValue<T>(store: PersistedStore<T>): T;
+export function usePersistedValue<T, S>(store: PersistedStore<T>, select: (value: T) => S): S;
+export function usePersistedValue<T, S>(store: PersistedStore<T>, select?: (value: T) => S): T | S {
+  return useStore(store, ({ value }) => (select ? select(value) : value));
+}
+
+export function useHydrated<T>(store: PersistedStore<T>): boolean {
+  return useStore(store, ({ hydrated }) => hydrated);
+}

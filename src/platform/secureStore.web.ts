@@ -1,0 +1,89 @@
+import type { SecureItemOptions, SecureStore } from './secureStoreTypes';
+
+// A browser has no secure storage of its own. The nearest it offers: values are encrypted with a key that scripts can
+// use but never read, and both lie in a database apart from the plain storage.
+const DATABASE = 'secure-items';
+const ITEMS = 'items';
+const KEYS = 'keys';
+const KEY_ID = 'aes';
+
+interface EncryptedItem {
+  iv: Uint8Array<ArrayBuffer>;
+  data: ArrayBuffer;
+}
+
+interface Vault {
+  database: IDBDatabase;
+  key: CryptoKey;
+}
+
+let vault: Promise<Vault> | null = null;
+
+function settle<T>(request: IDBRequest<T>): Promise<T> {
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+}
+
+function openDatabase(): Promise<IDBDatabase> {
+  const request = indexedDB.open(DATABASE, 1);
+  request.onupgradeneeded = () => {
+    request.result.createObjectStore(ITEMS);
+    request.result.createObjectStore(KEYS);
+  };
+  return settle(request);
+}
+
+async function openVault(): Promise<Vault> {
+  const database = await openDatabase();
+  const stored = await settle<CryptoKey | undefined>(database.transaction(KEYS).objectStore(KEYS).get(KEY_ID));
+  if (stored) {
+    return { database, key: stored };
+  }
+  const fresh = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']);
+  // Another tab may have stored its key meanwhile: the first one counts for both.
+  const keys = database.transaction(KEYS, 'readwrite').objectStore(KEYS);
+  const earlier = await settle<CryptoKey | undefined>(keys.get(KEY_ID));
+  if (!earlier) {
+    await settle(keys.put(fresh, KEY_ID));
+  }
+  return { database, key: earlier ?? fresh };
+}
+
+function getVault(): Promise<Vault> {
+  vault ??= openVault().catch((error: unknown) => {
+    vault = null;
+    throw error;
+  });
+  return vault;
+}
+
+export const secureStore: SecureStore = {
+  // Pages that came over plain HTTP from another host get no encryption.
+  isAvailableAsync: async () => typeof indexedDB !== 'undefined' && globalThis.crypto?.subtle !== undefined,
+
+  getItemAsync: async (name) => {
+    const { database, key } = await getVault();
+    const item = await settle<EncryptedItem | undefined>(database.transaction(ITEMS).objectStore(ITEMS).get(name));
+    if (!item) {
+      return null;
+    }
+    const plain = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: item.iv }, key, item.data);
+    return new TextDecoder().decode(plain);
+  },
+
+  setItemAsync: async (name, value) => {
+    const { database, key } = await getVault();
+    const iv = crypto.getRandomValues(new Uint8Array(12));
+    const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(value));
+    await settle(database.transaction(ITEMS, 'readwrite').objectStore(ITEMS).put({ iv, data }, name));
+  },
+
+  deleteItemAsync: async (name) => {
+    const { database } = await getVault();
+    await settle(database.transaction(ITEMS, 'readwrite').objectStore(ITEMS).delete(name));
+  },
+};
+
+export const AFTER_FIRST_UNLOCK: SecureItemOptions = {};

@@ -1,0 +1,104 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
+import { secureStore } from './secureStore';
+import type { SecureItemOptions } from './secureStoreTypes';
+
+export interface PlainStorage {
+  getItemAsync(key: string): Promise<string | null>;
+  setItemAsync(key: string, value: string): Promise<void>;
+  deleteItemAsync(key: string): Promise<void>;
+}
+
+export const storage: PlainStorage = {
+  getItemAsync: (key) => AsyncStorage.getItem(key),
+  setItemAsync: (key, value) => AsyncStorage.setItem(key, value),
+  deleteItemAsync: (key) => AsyncStorage.removeItem(key),
+};
+
+/** Plain keys that belong to the installation and survive a sign-out. */
+export const INSTALL_KEYS = {
+  seenWelcomeVersion: 'seen_welcome_version',
+  seenAppGuideVersion: 'seen_app_guide_version',
+} as const;
+
+export async function clearAllStorage(): Promise<void> {
+  const kept: readonly string[] = Object.values(INSTALL_KEYS);
+  const keys = await AsyncStorage.getAllKeys();
+  await AsyncStorage.multiRemove(keys.filter((key) => !kept.includes(key)));
+}
+
+/** The platform did not say whether it has secure storage, so nothing can be said about the item either. */
+export class SecureStorageUnreadableError extends Error {
+  override name = 'SecureStorageUnreadableError';
+}
+
+type Availability = { state: 'yes' | 'no' } | { state: 'unanswered'; cause: unknown };
+
+interface MemoryItem {
+  value: string;
+  options?: SecureItemOptions;
+}
+
+/** Stands in for this process while the platform has no secure storage. */
+const memory = new Map<string, MemoryItem>();
+let availability: Promise<Availability> | null = null;
+
+function getAvailability(): Promise<Availability> {
+  availability ??= secureStore.isAvailableAsync().then(
+    (available): Availability => ({ state: available ? 'yes' : 'no' }),
+    (cause: unknown): Availability => {
+      availability = null;
+      return { state: 'unanswered', cause };
+    },
+  );
+  return availability;
+}
+
+/** Hands what had to stay in memory to secure storage once that has answered. */
+async function moveFromMemory(key: string): Promise<void> {
+  const item = memory.get(key);
+  if (item) {
+    await secureStore.setItemAsync(key, item.value, item.options);
+    if (memory.get(key) === item) {
+      memory.delete(key);
+    }
+  }
+}
+
+export const secureStorage = {
+  async getItemAsync(key: string, options?: SecureItemOptions): Promise<string | null> {
+    const answer = await getAvailability();
+    if (answer.state === 'yes') {
+      await moveFromMemory(key);
+      return secureStore.getItemAsync(key, options);
+    }
+    const value = memory.get(key)?.value ?? (await storage.getItemAsync(key));
+    if (value === null && answer.state === 'unanswered') {
+      throw new SecureStorageUnreadableError('Secure storage did not answer', { cause: answer.cause });
+    }
+    return value;
+  },
+
+  async setItemAsync(key: string, value: string, options?: SecureItemOptions): Promise<void> {
+    const answer = await getAvailability();
+    if (answer.state === 'yes') {
+      memory.delete(key);
+      return secureStore.setItemAsync(key, value, options);
+    }
+    memory.set(key, { value, options });
+    // Earlier builds left such items in the plain store.
+    return storage.deleteItemAsync(key);
+  },
+
+  async deleteItemAsync(key: string, options?: SecureItemOptions): Promise<void> {
+    const answer = await getAvailability();
+    memory.delete(key);
+    if (answer.state === 'yes') {
+      return secureStore.deleteItemAsync(key, options);
+    }
+    await storage.deleteItemAsync(key);
+    if (answer.state === 'unanswered') {
+      throw new SecureStorageUnreadableError('Secure storage did not answer', { cause: answer.cause });
+    }
+  },
+};

@@ -1,0 +1,176 @@
+import { createConcurrencyLimit } from '../lib/concurrencyLimit';
+import { AFTER_FIRST_UNLOCK } from '../platform/secureStore';
+import { secureStorage, storage } from '../platform/storage';
+import { jwtExpiry } from './jwtExpiry';
+import { getSessionGeneration, SessionChangedError } from './sessionGate';
+
+export interface SessionTokens {
+  accessToken: string | null;
+  refreshToken: string | null;
+  /** Expiry of the access token in ms since the epoch. */
+  expiresAt: number | null;
+}
+
+type OptionalToken = string | null | undefined;
+
+const SESSION_KEY = 'velmarin_session';
+const MARKER_KEY = 'velmarin_session_marker';
+const PUSH_TOKEN_KEY = 'velmarin_push_token';
+const LEGACY_ACCESS_KEY = 'velmarin_access_token';
+const LEGACY_REFRESH_KEY = 'velmarin_refresh_token';
+const LEGACY_EXPIRY_KEY = 'velmarin_access_token_expires_at';
+
+const NO_TOKENS: SessionTokens = { accessToken: null, refreshToken: null, expiresAt: null };
+
+// Whatever writes or clears the session takes its turn here, so that a refresh or a sign-in that overlaps a sign-out
+// cannot leave tokens behind.
+const inTurn = createConcurrencyLimit(1);
+
+let pendingMigration: Promise<SessionTokens> | null = null;
+
+export async function loadTokens(): Promise<SessionTokens> {
+  const stored = await readSessionItem();
+  if (stored) {
+    return stored;
+  }
+  pendingMigration ??= inTurn(migrateLegacyTokens).finally(() => {
+    pendingMigration = null;
+  });
+  return pendingMigration;
+}
+
+export async function loadAccessToken(): Promise<string | null> {
+  return (await loadTokens()).accessToken;
+}
+
+/**
+ * Stores what a token refresh brought; a token that it did not bring keeps its stored value. Fails with
+ * SessionChangedError, and stores nothing, when the session is no longer the one of the given generation.
+ */
+export function saveTokens(
+  accessToken: OptionalToken,
+  refreshToken: OptionalToken,
+  lifetimeSeconds?: number,
+  generation = getSessionGeneration(),
+): Promise<void> {
+  return inTurn(async () => {
+    const current = (await readSessionItem()) ?? (await migrateLegacyTokens());
+    await writeCurrentSession(generation, {
+      accessToken: accessToken ?? current.accessToken,
+      refreshToken: refreshToken ?? current.refreshToken,
+      expiresAt: newExpiry(accessToken, lifetimeSeconds) ?? (accessToken ? null : current.expiresAt),
+    });
+  });
+}
+
+/** Stores a new sign-in's tokens; nothing of an earlier session stays. Checks the generation as `saveTokens` does. */
+export function replaceTokens(
+  accessToken: string,
+  refreshToken: string | null,
+  lifetimeSeconds?: number,
+  generation = getSessionGeneration(),
+): Promise<void> {
+  return inTurn(() =>
+    writeCurrentSession(generation, {
+      accessToken,
+      refreshToken,
+      expiresAt: newExpiry(accessToken, lifetimeSeconds),
+    }),
+  );
+}
+
+/** True after a session on this installation, until its tokens were cleared. */
+export async function hasSessionMarker(): Promise<boolean> {
+  return (await storage.getItemAsync(MARKER_KEY)) !== null;
+}
+
+export function clearTokens(): Promise<void> {
+  return inTurn(async () => {
+    await secureStorage.deleteItemAsync(SESSION_KEY, AFTER_FIRST_UNLOCK);
+    await deleteLegacyTokens();
+    await secureStorage.deleteItemAsync(PUSH_TOKEN_KEY);
+    // The marker goes last: while it is there, the next start knows that the clearing is not complete.
+    await storage.deleteItemAsync(MARKER_KEY);
+  });
+}
+
+export function savePushToken(token: string): Promise<void> {
+  return secureStorage.setItemAsync(PUSH_TOKEN_KEY, token);
+}
+
+export function loadPushToken(): Promise<string | null> {
+  return secureStorage.getItemAsync(PUSH_TOKEN_KEY);
+}
+
+export function clearPushToken(): Promise<void> {
+  return secureStorage.deleteItemAsync(PUSH_TOKEN_KEY);
+}
+
+function newExpiry(accessToken: OptionalToken, lifetimeSeconds: number | undefined): number | null {
+  return typeof lifetimeSeconds === 'number' && lifetimeSeconds > 0
+    ? Date.now() + lifetimeSeconds * 1000
+    : jwtExpiry(accessToken);
+}
+
+async function readSessionItem(): Promise<SessionTokens | null> {
+  const text = await secureStorage.getItemAsync(SESSION_KEY, AFTER_FIRST_UNLOCK);
+  return text ? parseTokens(text) : null;
+}
+
+function parseTokens(text: string): SessionTokens {
+  let stored: unknown;
+  try {
+    stored = JSON.parse(text);
+  } catch {
+    return NO_TOKENS;
+  }
+  if (stored === null || typeof stored !== 'object') {
+    return NO_TOKENS;
+  }
+  const { accessToken, refreshToken, expiresAt } = stored as Record<keyof SessionTokens, unknown>;
+  const access = typeof accessToken === 'string' ? accessToken : null;
+  return {
+    accessToken: access,
+    refreshToken: typeof refreshToken === 'string' ? refreshToken : null,
+    expiresAt: typeof expiresAt === 'number' ? expiresAt : jwtExpiry(access),
+  };
+}
+
+async function writeCurrentSession(generation: number, tokens: SessionTokens): Promise<void> {
+  if (generation !== getSessionGeneration()) {
+    throw new SessionChangedError();
+  }
+  await writeTokens(tokens);
+}
+
+async function writeTokens(tokens: SessionTokens): Promise<void> {
+  await secureStorage.setItemAsync(SESSION_KEY, JSON.stringify(tokens), AFTER_FIRST_UNLOCK);
+  await storage.setItemAsync(MARKER_KEY, '1');
+}
+
+/** Earlier builds kept the tokens in items of their own. They go only after the session item was written. */
+async function migrateLegacyTokens(): Promise<SessionTokens> {
+  const [accessToken, refreshToken, expiry] = await Promise.all([
+    secureStorage.getItemAsync(LEGACY_ACCESS_KEY),
+    secureStorage.getItemAsync(LEGACY_REFRESH_KEY),
+    storage.getItemAsync(LEGACY_EXPIRY_KEY),
+  ]);
+  if (!accessToken && !refreshToken) {
+    return (await readSessionItem()) ?? NO_TOKENS;
+  }
+  const storedExpiry = expiry ? Number(expiry) : NaN;
+  const tokens = {
+    accessToken,
+    refreshToken,
+    expiresAt: Number.isFinite(storedExpiry) ? storedExpiry : jwtExpiry(accessToken),
+  };
+  await writeTokens(tokens);
+  await deleteLegacyTokens();
+  return tokens;
+}
+
+async function deleteLegacyTokens(): Promise<void> {
+  await secureStorage.deleteItemAsync(LEGACY_ACCESS_KEY);
+  await secureStorage.deleteItemAsync(LEGACY_REFRESH_KEY);
+  await storage.deleteItemAsync(LEGACY_EXPIRY_KEY);
+}

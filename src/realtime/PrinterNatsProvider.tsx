@@ -1,0 +1,67 @@
+import { createContext, useContext, useMemo, type ReactNode } from 'react';
+import { useStore } from 'zustand';
+
+import type { NatsBrokerConnection } from './brokerConnection';
+import { createNatsDataStore, type NatsDataStore } from './dataStore';
+import type { DevlaneModelId } from './modelServices';
+import { useNatsBrokerConnection } from './NatsBrokerProvider';
+import { normalizeSerial } from './subjects';
+import { useManualRefresh } from './useManualRefresh';
+import { usePrinterSubscriptions } from './usePrinterSubscriptions';
+
+export interface PrinterRealtime {
+  natsSerial: string;
+  model: DevlaneModelId;
+  /** the printer itself was heard from, or is about to come back from a manual refresh */
+  isConnected: boolean;
+  dataStore: NatsDataStore;
+  broker: NatsBrokerConnection;
+  refresh: () => Promise<void>;
+}
+
+const PrinterRealtimeContext = createContext<PrinterRealtime | null>(null);
+
+/** Shown where no printer is subscribed. Never written. */
+const EMPTY_STORE = createNatsDataStore();
+
+interface PrinterNatsProviderProps {
+  /** null for a printer without a realtime protocol: what is inside stays mounted and sees no realtime printer */
+  serial: string | null;
+  model: DevlaneModelId | null;
+  children: ReactNode;
+}
+
+/** Keeps the current printer subscribed and hands its store and its commands to everything inside. */
+export function PrinterNatsProvider({ serial, model, children }: PrinterNatsProviderProps) {
+  const connection = useNatsBrokerConnection();
+  const store = usePrinterSubscriptions(serial, model, { pinned: true }) ?? EMPTY_STORE;
+  const isHeardFrom = useStore(store, ({ connectionState }) => connectionState === 'connected');
+  const { bridgesConnection, refresh } = useManualRefresh(connection, serial, isHeardFrom);
+  const isConnected = isHeardFrom || bridgesConnection;
+
+  const value = useMemo<PrinterRealtime | null>(() => {
+    if (!connection || !serial || !model) return null;
+    return {
+      natsSerial: normalizeSerial(serial),
+      model,
+      isConnected,
+      dataStore: store,
+      broker: connection,
+      refresh,
+    };
+  }, [connection, serial, model, isConnected, store, refresh]);
+  return <PrinterRealtimeContext.Provider value={value}>{children}</PrinterRealtimeContext.Provider>;
+}
+
+export function usePrinterRealtime(): PrinterRealtime | null {
+  return useContext(PrinterRealtimeContext);
+}
+
+/** The store of the current printer, or one that stays empty where there is none. */
+export function useNatsDataStore(): NatsDataStore {
+  return usePrinterRealtime()?.dataStore ?? EMPTY_STORE;
+}
+
+export function useNatsRefresh(): (() => Promise<void>) | null {
+  return usePrinterRealtime()?.refresh ?? null;
+}

@@ -1,0 +1,28 @@
+import type { ConnectionOptions } from '@nats-io/nats-core';
+
+type WsFactory = NonNullable<(ConnectionOptions & { wsFactory?: unknown })['wsFactory']>;
+
+/**
+ * A socket factory that writes one console line per protocol frame: its verb, its subject and its size. The client's
+ * own trace writes whole frames, and with them the access token, the credentials and Wi-Fi passwords.
+ */
+export const tracingWsFactory = ((url: string) => {
+  const socket = new WebSocket(url);
+  const send = socket.send.bind(socket);
+  socket.send = (data) => {
+    console.debug(`[nats] > ${describeFrame(data)}`);
+    send(data);
+  };
+  socket.addEventListener('message', (event) => console.debug(`[nats] < ${describeFrame(event.data)}`));
+  return Promise.resolve({ socket, encrypted: url.startsWith('wss://') });
+}) as WsFactory;
+
+const FRAME_HEAD = /^(?:(H?PUB|H?MSG|SUB|UNSUB) (\S+)|(CONNECT|INFO|PING|PONG|\+OK|-ERR))/;
+
+export function describeFrame(data: unknown): string {
+  const bytes = data instanceof ArrayBuffer ? new Uint8Array(data) : data;
+  if (!(bytes instanceof Uint8Array)) return 'unreadable frame';
+  const head = FRAME_HEAD.exec(new TextDecoder().decode(bytes.subarray(0, 256)));
+  const what = head ? (head[3] ?? `${head[1]} ${head[2]}`) : 'continued';
+  return `${what} (${bytes.length} bytes)`;
+}

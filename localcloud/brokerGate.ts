@@ -1,0 +1,117 @@
+import type { IncomingMessage } from 'node:http';
+import type { Duplex } from 'node:stream';
+import { setTimeout as delay } from 'node:timers/promises';
+import WebSocket, { WebSocketServer } from 'ws';
+
+export type ConnectLine = { auth_token?: string; nkey?: string; jwt?: string; name?: string };
+
+export type GateState = 'open' | 'closed' | 'frozen';
+
+type GateOptions = {
+  target: () => string;
+  /** Runs before a new connection reaches the broker: a change of rights in the middle of a greeting refuses it. */
+  beforeOpen: () => Promise<void>;
+  allows: (connect: ConnectLine) => boolean;
+};
+
+export type BrokerGate = ReturnType<typeof createBrokerGate>;
+
+const FROZEN_POLL_MS = 20;
+
+/** Stands before the broker's WebSocket port: checks who connects, and makes the faults of a bad link. */
+export function createBrokerGate({ target, beforeOpen, allows }: GateOptions) {
+  const sockets = new WebSocketServer({ noServer: true });
+  const clients = new Set<WebSocket>();
+  let state: GateState = 'open';
+  let delayMs = 0;
+
+  const thawed = async () => {
+    while (state === 'frozen') await delay(FROZEN_POLL_MS);
+  };
+
+  /** Hands the messages on one by one, in their order. */
+  function inOrder(handle: (data: WebSocket.RawData) => void | Promise<void>, ready: Promise<unknown>) {
+    let last = ready;
+    return (data: WebSocket.RawData) => {
+      const due = Date.now() + delayMs;
+      last = last.then(async () => {
+        if (due > Date.now()) await delay(due - Date.now());
+        if (state === 'frozen') await thawed();
+        await handle(data);
+      });
+    };
+  }
+
+  async function relay(client: WebSocket) {
+    clients.add(client);
+    let broker: WebSocket | null = null;
+    const end = () => {
+      clients.delete(client);
+      client.terminate();
+      broker?.terminate();
+    };
+    client.on('close', end);
+    client.on('error', end);
+    await thawed();
+    await beforeOpen();
+    if (client.readyState !== WebSocket.OPEN) return;
+
+    const link = new WebSocket(target());
+    broker = link;
+    link.on('close', end);
+    link.on('error', end);
+    const send = (to: WebSocket) => (data: WebSocket.RawData) => {
+      if (to.readyState === WebSocket.OPEN) to.send(data as Buffer);
+    };
+    let greeted = false;
+    const toBroker = (data: WebSocket.RawData) => {
+      const connect = greeted ? null : /^CONNECT (\{.*\})\r\n/.exec(String(data));
+      if (connect) {
+        greeted = true;
+        if (!allows(JSON.parse(connect[1]!) as ConnectLine)) {
+          client.send(Buffer.from("-ERR 'Authorization Violation'\r\n"));
+          client.close();
+          return;
+        }
+      }
+      send(link)(data);
+    };
+    client.on('message', inOrder(toBroker, new Promise((resolve) => link.once('open', resolve))));
+    link.on('message', inOrder(send(client), Promise.resolve()));
+  }
+
+  const cut = () => {
+    for (const client of clients) client.terminate();
+  };
+
+  return {
+    handleUpgrade(request: IncomingMessage, socket: Duplex, head: Buffer) {
+      if (state === 'closed') {
+        socket.end('HTTP/1.1 503 Service Unavailable\r\nConnection: close\r\n\r\n');
+        return;
+      }
+      sockets.handleUpgrade(request, socket, head, (client) => {
+        relay(client).catch(() => client.terminate());
+      });
+    },
+    setState(next: GateState) {
+      state = next;
+      if (next === 'closed') cut();
+    },
+    setDelay(milliseconds: number) {
+      delayMs = milliseconds;
+    },
+    /** Ends every open connection, as a lost network does. */
+    cut,
+    /** Says a line of the broker's protocol to every client. */
+    say(line: string) {
+      for (const client of clients) client.send(Buffer.from(`${line}\r\n`));
+    },
+    connections: () => clients.size,
+    close() {
+      state = 'closed';
+      cut();
+      sockets.close();
+    },
+  };
+}

@@ -1,0 +1,100 @@
+import { jetstreamManager } from '@nats-io/jetstream';
+import { credsAuthenticator, wsconnect } from '@nats-io/nats-core';
+import { LOCAL_CLIENT } from './authenticationApi';
+import { DEMO_SIGN_IN, SERIALS } from './demoData';
+import { startLocalCloud, type LocalCloud } from './localCloud';
+
+let cloud: LocalCloud;
+beforeAll(async () => {
+  cloud = await startLocalCloud();
+});
+afterAll(() => cloud.stop());
+
+async function signIn(username: string, password: string) {
+  const form = new URLSearchParams({
+    grant_type: 'password', username, password, client_id: LOCAL_CLIENT.id, client_secret: LOCAL_CLIENT.secret,
+  });
+  const reply = await fetch(`${cloud.urls.auth}/authentication/api/token/`, {
+    method: 'POST', headers: { 'Content-Type': 'application/x-www-form-urlencoded' }, body: String(form),
+  });
+  const { access_token: access, refresh_token: refresh } = (await reply.json()) as Record<string, string>;
+  return { status: reply.status, access, refresh };
+}
+
+async function get(path: string, token: string | undefined) {
+  const reply = await fetch(cloud.urls.api + path, { headers: { Authorization: `Bearer ${token}` } });
+  return { status: reply.status, text: await reply.text() };
+}
+
+const demo = () => signIn(DEMO_SIGN_IN.username, DEMO_SIGN_IN.password);
+
+async function connect(access: string | undefined, username: string) {
+  const credentials = await get('/skyhub/v1/my/broker-sentinel-creds/', access);
+  return wsconnect({
+    servers: cloud.urls.broker,
+    authenticator: credsAuthenticator(new TextEncoder().encode(credentials.text)),
+    token: access,
+    inboxPrefix: `_INBOX.${username}`,
+    reconnect: false,
+  });
+}
+
+test('signs in, lists the printers, and refuses a revoked or rotated token', async () => {
+  const { access, refresh } = await demo();
+  expect(JSON.parse((await get('/skyhub/v1/my/printers/?detailed=True', access)).text)).toHaveLength(5);
+  expect((await signIn('demo', 'wrong')).status).toBe(400);
+
+  cloud.control.revokeTokens({ kind: 'access' });
+  expect((await get('/skyhub/v1/my/user/', access)).status).toBe(401);
+  const renew = () =>
+    fetch(`${cloud.urls.auth}/authentication/api/token/refresh/`, {
+      method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify({ refresh }),
+    });
+  const renewed = (await (await renew()).json()) as { access: string };
+  expect((await get('/skyhub/v1/my/user/', renewed.access)).status).toBe(200);
+  expect((await renew()).status).toBe(401);
+});
+
+test('makes the faults that were asked for, once', async () => {
+  const { access } = await demo();
+  cloud.control.failCalls({ match: 'GET /skyhub/v1/my/user/', status: 503 });
+  cloud.control.failCalls({ match: '/groups/', drop: true });
+  await expect(get('/skyhub/v1/my/groups/', access)).rejects.toThrow('fetch failed');
+  expect((await get('/skyhub/v1/my/user/', access)).status).toBe(503);
+  expect((await get('/skyhub/v1/my/user/', access)).status).toBe(200);
+});
+
+test('lets a user reach the broker with his own token, and only his own printers', async () => {
+  const { access } = await signIn('guest', 'guest-guest');
+  const other = await demo();
+  await expect(connect(other.access, 'demo').then((link) => link.close())).resolves.toBeUndefined();
+  const credentials = await get('/skyhub/v1/my/broker-sentinel-creds/', access);
+  await expect(
+    wsconnect({
+      servers: cloud.urls.broker,
+      authenticator: credsAuthenticator(new TextEncoder().encode(credentials.text)),
+      token: other.access,
+      reconnect: false,
+    }),
+  ).rejects.toMatchObject({ name: 'AuthorizationError' });
+
+  const link = await connect(access, 'guest');
+  const streams = (serial: string, model: string) =>
+    jetstreamManager(link, { domain: `prod-${model}-${serial.toLowerCase().replace('-', '_')}`, checkAPI: true });
+  await expect(streams(SERIALS.nook, 'tavonook')).resolves.toBeDefined();
+  await expect(streams(SERIALS.cielo, 'tavocielo')).rejects.toThrow('Permissions Violation');
+  await link.close();
+});
+
+test('stops and starts the broker under an open connection', async () => {
+  const { access } = await demo();
+  const link = await connect(access, 'demo');
+  await cloud.control.broker({ state: 'down' });
+  await link.closed();
+  await expect(connect(access, 'demo')).rejects.toMatchObject({ name: 'ConnectionError' });
+  await cloud.control.broker({ state: 'up' });
+  await (await connect(access, 'demo')).close();
+  await cloud.control.broker({ state: 'refusing' });
+  await expect(connect(access, 'demo')).rejects.toMatchObject({ name: 'AuthorizationError' });
+  await cloud.control.broker({ state: 'up' });
+});

@@ -1,0 +1,99 @@
+import { createAccounts } from './accounts';
+import { authenticationRoutes } from './authenticationApi';
+import { startBroker } from './broker';
+import { createBrokerGate } from './brokerGate';
+import { controlRoutes, createControl } from './control';
+import { demoAccounts, demoEvents, demoGroups } from './demoData';
+import { createHttpServer } from './httpServer';
+import { startFleet } from './printers/fleet';
+import { skyhubRoutes } from './skyhubApi';
+import { createTelemetrySinks } from './telemetrySinks';
+
+export type LocalCloudOptions = {
+  /** 0, the default, takes any free port. */
+  port?: number;
+};
+
+export type LocalCloud = Awaited<ReturnType<typeof startLocalCloud>>;
+
+/** The whole cloud behind one port: sign-in, REST, broker, control, and the sinks of crash reports and analytics. */
+export async function startLocalCloud({ port = 0 }: LocalCloudOptions = {}) {
+  const accounts = createAccounts(demoAccounts());
+  const broker = await startBroker();
+  const fleet = await startFleet(broker);
+
+  const brokerSerials = (printers: string[]) => printers.flatMap((serial) => fleet.brokerSerial(serial) ?? []);
+  let isOwnershipNew = false;
+  /** A change of ownership counts for connections that open after it. */
+  async function applyOwnership() {
+    for (const account of accounts.all()) {
+      const user = broker.users.get(account.username);
+      if (!user) broker.addUser(account.username, brokerSerials(account.printers));
+      else user.owned = new Set(brokerSerials(account.printers));
+    }
+    isOwnershipNew = false;
+    await broker.apply();
+  }
+  await applyOwnership();
+
+  const gate = createBrokerGate({
+    target: broker.url,
+    beforeOpen: async () => {
+      if (isOwnershipNew) await applyOwnership();
+    },
+    allows: ({ auth_token: token, nkey, jwt }) => {
+      const account = accounts.holderOfAccess(token);
+      const user = account && broker.users.get(account.username);
+      const key = nkey ?? (JSON.parse(atob(jwt?.split('.')[1] ?? btoa('{}'))) as { sub?: string }).sub;
+      return user?.keys.getPublicKey() === key;
+    },
+  });
+
+  const sinks = createTelemetrySinks();
+  const control = createControl({ http: () => http, accounts, broker, gate, sinks });
+  const http = createHttpServer({
+    ...authenticationRoutes(accounts),
+    ...skyhubRoutes({
+      accounts,
+      printerRecord: fleet.printerRecord,
+      brokerCredentials: async (username) => {
+        if (!broker.users.has(username)) await applyOwnership();
+        return broker.credentials(username);
+      },
+      groups: demoGroups(),
+      events: demoEvents(Date.now()),
+      ownershipChanged: () => {
+        isOwnershipNew = true;
+      },
+    }),
+    ...sinks.routes,
+    ...controlRoutes(control),
+  });
+  http.server.on('upgrade', gate.handleUpgrade);
+
+  async function stop() {
+    gate.close();
+    await Promise.all([http.close(), fleet.stop()]);
+    await broker.close();
+  }
+
+  let host: string;
+  try {
+    host = `127.0.0.1:${await http.listen(port)}`;
+  } catch (error) {
+    await stop();
+    throw error;
+  }
+  return {
+    urls: {
+      api: `http://${host}`,
+      auth: `http://${host}`,
+      broker: `ws://${host}`,
+      crashReports: `http://00000000000000000000000000000000@${host}/1`,
+      analytics: `http://${host}/analytics/`,
+      control: `http://${host}/control/`,
+    },
+    control,
+    stop,
+  };
+}

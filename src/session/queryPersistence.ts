@@ -1,0 +1,60 @@
+import { createAsyncStoragePersister } from '@tanstack/query-async-storage-persister';
+import type { Query } from '@tanstack/react-query';
+import type { PersistQueryClientOptions } from '@tanstack/react-query-persist-client';
+
+import { errorText } from '../lib/errorText';
+import { storage } from '../platform/storage';
+
+export const MAX_AGE_MS = 86_400_000;
+
+const STORAGE_KEY = 'queryCache';
+const CACHE_BUSTER = 'v2';
+const WRITE_INTERVAL_MS = 2000;
+
+/** From a sign-out to the next sign-in nothing is written, however the cache changes meanwhile. */
+let suspended = false;
+
+export const queryPersister = createAsyncStoragePersister({
+  key: STORAGE_KEY,
+  throttleTime: WRITE_INTERVAL_MS,
+  storage: {
+    getItem: (key) => storage.getItemAsync(key),
+    setItem: async (key, value) => {
+      if (!suspended) {
+        await storage.setItemAsync(key, value);
+      }
+    },
+    removeItem: (key) => storage.deleteItemAsync(key),
+  },
+});
+
+/** Successful REST queries, whose keys begin with their path. Photos on demand are of the moment. */
+export function shouldPersist({ queryKey, state }: Pick<Query, 'queryKey' | 'state'>): boolean {
+  const [path, ...rest] = queryKey;
+  return (
+    state.status === 'success' &&
+    typeof path === 'string' &&
+    path.startsWith('/skyhub/') &&
+    !rest.includes('photoondemand')
+  );
+}
+
+export const persistOptions: Omit<PersistQueryClientOptions, 'queryClient'> = {
+  persister: queryPersister,
+  maxAge: MAX_AGE_MS,
+  buster: CACHE_BUSTER,
+  dehydrateOptions: { shouldDehydrateQuery: shouldPersist, shouldDehydrateMutation: () => false },
+};
+
+export async function clearPersistedQueryCache(): Promise<void> {
+  suspended = true;
+  try {
+    await storage.deleteItemAsync(STORAGE_KEY);
+  } catch (error) {
+    console.warn('[queryPersistence] removing the persisted cache failed:', errorText(error));
+  }
+}
+
+export function resumeQueryPersistence(): void {
+  suspended = false;
+}

@@ -1,0 +1,261 @@
+import { API_BASE, API_REQUEST_TIMEOUT_MS, AUTH_BASE } from '../config';
+import { errorText } from '../lib/errorText';
+import { HttpError, type HttpReply, type HttpRequest, methodOf, sendHttp } from '../lib/http';
+import { httpLog } from '../telemetry/appLog';
+import { Sentry } from '../telemetry/crashReporting';
+import { recordHttpCall } from '../telemetry/stats';
+import { jwtExpiry } from './jwtExpiry';
+import { beginRequest, restRequestKey } from './requestLog';
+import { getSessionGeneration, isSessionInactive, SessionChangedError } from './sessionGate';
+import { loadAccessToken, loadTokens, saveTokens } from './tokenStore';
+
+/** `url` is a path below the REST service's origin. */
+export interface RestRequest extends HttpRequest {
+  /** Lets the request through after the session has ended: the sign-out itself still has things to take back. */
+  allowWithoutSession?: boolean;
+  /** Set once a 401 of this request has been taken up. */
+  _retry?: boolean;
+}
+
+export interface SkyhubUser {
+  id: number;
+  username: string;
+  email: string;
+  first_name: string;
+  last_name: string;
+}
+
+export interface RefreshRejection {
+  status?: number;
+  error?: string;
+  /** Negative when the refresh token had run out. */
+  refreshExpiresInMs?: number;
+}
+
+export class SessionInactiveError extends Error {
+  override name = 'SessionInactiveError';
+
+  constructor(url: string) {
+    super(`Refused ${url}: no active session`);
+  }
+}
+
+export class NoRefreshTokenError extends Error {
+  override name = 'NoRefreshTokenError';
+
+  constructor() {
+    super('No refresh token');
+  }
+}
+
+type LogoutCallback = (rejection: RefreshRejection) => void;
+
+const REFRESH_COOLDOWN_MS = 10_000;
+
+let pendingRefresh: { generation: number; token: Promise<string> } | null = null;
+let lastRefreshAt = 0;
+let logoutCallback: LogoutCallback | null = null;
+const rejections = new WeakMap<object, RefreshRejection>();
+
+/** Sends a request to the REST service and gives the reply's body. */
+export async function customInstance<T>(request: RestRequest, extra?: Partial<RestRequest>): Promise<T> {
+  const reply = await sendRest<T>({ ...request, ...extra });
+  return reply.data;
+}
+
+type RestOptions = Omit<RestRequest, 'url' | 'method' | 'data'>;
+
+const verb = (method: string) => <T = unknown>(url: string, options?: RestOptions) =>
+  sendRest<T>({ ...options, url, method });
+
+const verbWithBody = (method: string) => <T = unknown>(url: string, data?: unknown, options?: RestOptions) =>
+  sendRest<T>({ ...options, url, method, data });
+
+/** For callers that need the whole reply. */
+export const HTTP_CLIENT_INSTANCE = {
+  request: sendRest,
+  get: verb('GET'),
+  delete: verb('DELETE'),
+  post: verbWithBody('POST'),
+  put: verbWithBody('PUT'),
+  patch: verbWithBody('PATCH'),
+};
+
+export async function fetchUser(): Promise<SkyhubUser> {
+  const user = await customInstance<SkyhubUser | string>({ url: '/skyhub/v1/my/user/', method: 'GET' });
+  if (user === null || typeof user !== 'object') {
+    throw new Error('The reply holds no user record');
+  }
+  return user;
+}
+
+/** Gives a new access token. Everybody who asks while a refresh runs gets the result of that one. */
+export function refreshAccessToken(): Promise<string> {
+  const generation = getSessionGeneration();
+  if (pendingRefresh?.generation !== generation) {
+    const refresh = { generation, token: refreshTokens(generation) };
+    pendingRefresh = refresh;
+    const forget = () => {
+      if (pendingRefresh === refresh) {
+        pendingRefresh = null;
+      }
+    };
+    refresh.token.then(forget, forget);
+  }
+  return pendingRefresh.token;
+}
+
+/** True when the authentication service itself turned the refresh token down. */
+export function isRefreshRejected(error: unknown): boolean {
+  return error instanceof HttpError && (error.status === 400 || error.status === 401);
+}
+
+export function describeRefreshRejection(error: unknown, refreshToken: string | null): RefreshRejection {
+  if (!(error instanceof HttpError)) {
+    return {};
+  }
+  const body = (typeof error.data === 'object' ? error.data : null) as { code?: unknown; error?: unknown } | null;
+  const word = body?.code ?? body?.error;
+  const expiry = jwtExpiry(refreshToken);
+  return {
+    ...(error.status !== undefined && { status: error.status }),
+    ...(typeof word === 'string' && { error: word }),
+    ...(expiry !== null && { refreshExpiresInMs: expiry - Date.now() }),
+  };
+}
+
+/** The callback ends the session after a rejected refresh. There is one at most. */
+export function registerLogoutCallback(callback: LogoutCallback): () => void {
+  logoutCallback = callback;
+  return () => {
+    if (logoutCallback === callback) {
+      logoutCallback = null;
+    }
+  };
+}
+
+export function resetRefreshCooldown(): void {
+  lastRefreshAt = 0;
+}
+
+async function sendRest<T>(request: RestRequest): Promise<HttpReply<T>> {
+  if (isSessionInactive() && request.allowWithoutSession !== true) {
+    httpLog.warn(`${methodOf(request)} ${request.url} → refused (no session)`);
+    throw new SessionInactiveError(request.url);
+  }
+  const generation = getSessionGeneration();
+  try {
+    return await sendLogged<T>(request);
+  } catch (error) {
+    const unauthorised = error instanceof HttpError && error.status === 401;
+    // A request of an ended session must not be repeated in the name of the next user.
+    if (!unauthorised || request._retry || generation !== getSessionGeneration() || !(await refreshAfter401())) {
+      throw error;
+    }
+    return sendRest<T>({ ...request, _retry: true });
+  }
+}
+
+async function sendLogged<T>(request: RestRequest): Promise<HttpReply<T>> {
+  const startedAt = Date.now();
+  const endEntry = beginRequest('rest', restRequestKey(request.url), null, startedAt);
+  const log = (status: number, ok: boolean) => {
+    const method = methodOf(request);
+    const { url } = request;
+    const durationMs = Date.now() - startedAt;
+    Sentry.addBreadcrumb({
+      category: 'http',
+      message: `${method} ${url}`,
+      data: { status_code: status },
+      level: ok ? 'info' : 'error',
+    });
+    httpLog[ok ? 'log' : 'warn'](`${method} ${url} → ${status} (${durationMs}ms)`);
+    recordHttpCall({ method, url, status, durationMs, ok });
+  };
+
+  try {
+    const reply = await sendHttp<T>(await authorised(request));
+    log(reply.status, true);
+    endEntry({ ok: true, bytes: contentLength(reply.headers) });
+    return reply;
+  } catch (error) {
+    log((error instanceof HttpError && error.status) || 0, false);
+    endEntry({ ok: false });
+    throw error;
+  }
+}
+
+async function authorised(request: RestRequest): Promise<HttpRequest> {
+  const headers = { ...request.headers };
+  try {
+    const token = await loadAccessToken();
+    if (token) {
+      headers.Authorization = `Bearer ${token}`;
+    }
+  } catch (error) {
+    console.error('Error reading access token', errorText(error));
+  }
+  return { timeoutMs: API_REQUEST_TIMEOUT_MS, ...request, origin: API_BASE, headers };
+}
+
+function contentLength(headers: Headers): number | null {
+  const length = Number(headers.get('content-length'));
+  return Number.isFinite(length) && length > 0 ? length : null;
+}
+
+/** Whether the request that met the 401 may be sent again. */
+async function refreshAfter401(): Promise<boolean> {
+  if (Date.now() - lastRefreshAt < REFRESH_COOLDOWN_MS) {
+    return false;
+  }
+  try {
+    await refreshAccessToken();
+    lastRefreshAt = Date.now();
+    return true;
+  } catch (error) {
+    if (error instanceof NoRefreshTokenError || isSessionInactive()) {
+      return false;
+    }
+    if (isRefreshRejected(error)) {
+      logoutCallback?.(rejections.get(error as HttpError) ?? describeRefreshRejection(error, null));
+    } else {
+      httpLog.warn(`token refresh failed transiently, keeping session: ${errorText(error)}`);
+    }
+    return false;
+  }
+}
+
+async function refreshTokens(generation: number): Promise<string> {
+  const { refreshToken } = await loadTokens();
+  if (!refreshToken) {
+    throw new NoRefreshTokenError();
+  }
+  const reply = await requestRefresh(refreshToken, generation);
+  const { access, refresh } = (reply ?? {}) as { access?: unknown; refresh?: unknown };
+  if (typeof access !== 'string' || access === '') {
+    throw new Error('Token refresh response carried no access token');
+  }
+  await saveTokens(access, typeof refresh === 'string' && refresh ? refresh : null, undefined, generation);
+  return access;
+}
+
+async function requestRefresh(refreshToken: string, generation: number): Promise<unknown> {
+  try {
+    const reply = await sendHttp({
+      url: `${AUTH_BASE}/authentication/api/token/refresh/`,
+      method: 'POST',
+      data: { refresh: refreshToken },
+      timeoutMs: API_REQUEST_TIMEOUT_MS,
+    });
+    return reply.data;
+  } catch (error) {
+    // The verdict on an ended session's token says nothing about the session of now.
+    if (generation !== getSessionGeneration()) {
+      throw new SessionChangedError();
+    }
+    if (error instanceof HttpError) {
+      rejections.set(error, describeRefreshRejection(error, refreshToken));
+    }
+    throw error;
+  }
+}

@@ -1,0 +1,151 @@
+import { AMPLITUDE_API_KEY, AMPLITUDE_SERVER_URL } from '../config';
+import { afterFirstPicture } from '../platform/firstPicture';
+import type { NetworkState } from '../platform/network';
+import { subscribeNetwork } from '../platform/network';
+import { createSessionReplay } from '../platform/sessionReplay';
+import { releaseInfo } from '../platform/releaseInfo';
+import { AnalyticsEvent, type AnalyticsEventName } from './analyticsEvents';
+import { mirrorAnalyticsEvent, setSentryAnalyticsSessionId, type TelemetryUser } from './crashReporting';
+import { canCaptureScreen, screenCaptureConsentStore } from './screenCaptureConsent';
+import { recordAnalyticsEvent } from './stats';
+import { createUntilLoaded } from './untilLoaded';
+
+export { AnalyticsEvent };
+
+export type EventProperties = Readonly<Record<string, unknown>>;
+
+type AnalyticsClient = typeof import('@amplitude/analytics-react-native');
+
+const REPLAY_SAMPLE_RATE = 0.25;
+
+const enabled = AMPLITUDE_API_KEY !== '';
+const analyticsClient = createUntilLoaded<AnalyticsClient>();
+let networkContext: EventProperties = {};
+let linkedSessionId: number | undefined;
+
+/** Every event of the app goes through here, once. It is counted for the diagnostics even when analytics is off. */
+export function trackEvent(name: AnalyticsEventName, properties?: EventProperties): void {
+  recordAnalyticsEvent(name, properties);
+  mirrorAnalyticsEvent(name, properties);
+  send(name, properties);
+}
+
+export function trackScreenView(screen: string): void {
+  recordAnalyticsEvent(AnalyticsEvent.ScreenView, { screen });
+  send(AnalyticsEvent.ScreenView, { screen });
+}
+
+export function identifyAnalyticsUser({ id, username, email, first_name, last_name }: TelemetryUser): void {
+  const name = `${first_name ?? ''} ${last_name ?? ''}`.trim();
+  withClient((client) => {
+    if (id !== null && id !== undefined) {
+      client.setUserId(String(id));
+    }
+    const identity = new client.Identify();
+    for (const [property, value] of Object.entries({ username, email, name })) {
+      if (value) {
+        identity.set(property, value);
+      }
+    }
+    client.identify(identity);
+  });
+}
+
+export function resetAnalyticsUser(): void {
+  withClient((client) => client.reset());
+}
+
+function withClient(action: (client: AnalyticsClient) => void): void {
+  if (enabled) {
+    analyticsClient.use(action);
+  }
+}
+
+function send(name: AnalyticsEventName, properties?: EventProperties): void {
+  const time = Date.now();
+  withClient((client) => void client.track(name, properties && { ...properties }, { time }));
+}
+
+function toNetworkContext(state: NetworkState): EventProperties {
+  return {
+    network_type: state.type,
+    cellular_generation: state.cellularGeneration,
+    is_connection_expensive: state.expensive,
+    is_internet_reachable: state.internetReachable,
+  };
+}
+
+/** Lets a crash report and the analytics session it happened in be found from each other. */
+function linkSession(sessionId: number | undefined): void {
+  if (sessionId !== linkedSessionId) {
+    linkedSessionId = sessionId;
+    setSentryAnalyticsSessionId(sessionId);
+  }
+}
+
+/** Adds properties to every event; those that the event brings itself win. */
+function contextPlugin(name: string, context: () => EventProperties) {
+  return {
+    name,
+    type: 'enrichment' as const,
+    execute: async <Event extends { event_properties?: object }>(event: Event): Promise<Event> => ({
+      ...event,
+      event_properties: { ...context(), ...event.event_properties },
+    }),
+  };
+}
+
+async function start(client: AnalyticsClient): Promise<void> {
+  const release = releaseInfo();
+  await client.init(AMPLITUDE_API_KEY, undefined, {
+    trackingSessionEvents: true,
+    minIdLength: 1,
+    // What is recorded is decided here, not by a setting of the service.
+    remoteConfig: { fetchRemoteConfig: false },
+    ...(AMPLITUDE_SERVER_URL && { serverUrl: AMPLITUDE_SERVER_URL }),
+  }).promise;
+  await client.add(contextPlugin('release-context', () => release)).promise;
+  await client.add(contextPlugin('network-context', () => networkContext)).promise;
+  await client.add({
+    name: 'sentry-session-link',
+    type: 'enrichment',
+    execute: async (event) => {
+      linkSession(event.session_id);
+      return event;
+    },
+  }).promise;
+  linkSession(client.getSessionId());
+  await startReplay(client);
+}
+
+async function startReplay(client: AnalyticsClient): Promise<void> {
+  const replay = createSessionReplay(REPLAY_SAMPLE_RATE);
+  if (!replay) {
+    return;
+  }
+  await client.add(replay).promise;
+  const apply = (allowed: boolean) => void (allowed ? replay.start() : replay.stop());
+  apply(canCaptureScreen(screenCaptureConsentStore.getState()));
+  screenCaptureConsentStore.subscribe((state, previous) => {
+    if (canCaptureScreen(state) !== canCaptureScreen(previous)) {
+      apply(canCaptureScreen(state));
+    }
+  });
+}
+
+async function load(): Promise<void> {
+  const client = await import('@amplitude/analytics-react-native');
+  try {
+    await start(client);
+  } catch {
+    // Without its plugins the client still counts.
+  }
+  analyticsClient.load(client);
+}
+
+if (enabled) {
+  subscribeNetwork((state) => {
+    networkContext = toNetworkContext(state);
+  });
+  afterFirstPicture(() => void load());
+}

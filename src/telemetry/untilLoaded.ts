@@ -1,0 +1,31 @@
+export interface UntilLoaded<T> {
+  /** Runs with the value: at once when it is there, else in order as soon as it is. */
+  use(action: (value: T) => void): void;
+  load(value: T): void;
+}
+
+const WAITING_LIMIT = 500;
+
+/** Holds calls back for a library that is loaded after the first picture. */
+export function createUntilLoaded<T extends object>(): UntilLoaded<T> {
+  let loaded: T | null = null;
+  let waiting: ((value: T) => void)[] = [];
+
+  return {
+    use(action) {
+      if (loaded) {
+        action(loaded);
+      } else if (waiting.length < WAITING_LIMIT) {
+        waiting.push(action);
+      }
+    },
+    load(value) {
+      loaded = value;
+      const actions = waiting;
+      waiting = [];
+      for (const action of actions) {
+        action(value);
+      }
+    },
+  };
+}

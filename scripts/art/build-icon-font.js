@@ -44,6 +44,9 @@ function outlineOf(steps) {
   for (const step of steps) {
     if (typeof step === 'string') {
       outline = combined(outline, strokeOf(step, PEN), Union);
+    } else if (step.solid) {
+      outline = combined(outline, parse(step.solid), Union);
+      outline = combined(outline, strokeOf(step.solid, PEN), Union);
     } else if (step.gap) {
       outline = combined(outline, strokeOf(step.gap, PEN + 2 * GAP), Difference);
     } else {
@@ -51,7 +54,63 @@ function outlineOf(steps) {
       outline = combined(outline, parse(step.clear), Difference);
     }
   }
-  return outline.makeAsWinding();
+  return withHoles(outline.toSVGString());
+}
+
+/** The contours of a path, each as its points and the number of points that its segments add. */
+function contoursOf(svgPath) {
+  return svgPath.split(/(?=M)/).map((contour) => {
+    const points = [];
+    const segments = [];
+    for (const [numbers] of contour.matchAll(/[^MLQCZ]+/g)) {
+      const values = numbers.match(/-?[\d.]+(?:e-?\d+)?/g).map(Number);
+      segments.push(values.length / 2);
+      for (let index = 0; index < values.length; index += 2) {
+        points.push([values[index], values[index + 1]]);
+      }
+    }
+    return { points, segments };
+  });
+}
+
+const isClockwise = (points) =>
+  points.reduce((area, [x, y], index) => {
+    const [nextX, nextY] = points[(index + 1) % points.length];
+    return area + x * nextY - nextX * y;
+  }, 0) > 0;
+
+function contains(points, [x, y]) {
+  let isInside = false;
+  points.forEach(([fromX, fromY], index) => {
+    const [toX, toY] = points[(index + 1) % points.length];
+    if (fromY > y !== toY > y && x < fromX + ((y - fromY) / (toY - fromY)) * (toX - fromX)) {
+      isInside = !isInside;
+    }
+  });
+  return isInside;
+}
+
+/** A font tells a hole by its direction. The contours do not cross, so the direction follows from the nesting. */
+function withHoles(svgPath) {
+  const contours = contoursOf(svgPath).filter(({ segments }) => segments.length > 1);
+  return contours
+    .map(({ points, segments }) => {
+      const depth = contours.filter((other) => other.points !== points && contains(other.points, points[0])).length;
+      const isReversed = isClockwise(points) !== (depth % 2 === 0);
+      const ordered = isReversed ? points.toReversed() : points;
+      const [, ...sizes] = segments;
+      const commands = ['M', ...(isReversed ? sizes.toReversed() : sizes).map((size) => ' LQC'[size])];
+      let next = 0;
+      return `${commands
+        .map((command, index) => {
+          const end = next + (index === 0 ? 1 : ' LQC'.indexOf(command));
+          const text = `${command}${ordered.slice(next, end).flat().join(' ')}`;
+          next = end;
+          return text;
+        })
+        .join('')}Z`;
+    })
+    .join('');
 }
 
 /** Font units count upwards from the baseline; the outline holds absolute commands only, so its numbers are pairs. */
@@ -66,7 +125,7 @@ function inFontUnits(svgPath) {
 
 const glyphs = Object.entries(ICON_DRAWINGS).map(([name, steps], index) => {
   const codePoint = (FIRST_CODE_POINT + index).toString(16);
-  const path = inFontUnits(outlineOf(steps).toSVGString());
+  const path = inFontUnits(outlineOf(steps));
   return `<glyph glyph-name="${name}" unicode="&#x${codePoint};" horiz-adv-x="${EM}" d="${path}"/>`;
 });
 

@@ -1,5 +1,5 @@
 // The app's line icons: a grid of 24, one pen, round caps and joins; drawings stay between 2.5 and 21.5.
-// A drawing is a list of steps. A text is a line to draw. `{ gap }` rubs out a band along a line, and
+// A drawing is a list of steps. A text is a line to draw, `{ solid }` an area to fill. `{ gap }` rubs out a band along a line, and
 // `{ clear }` rubs out an area and a band around it, so that what is drawn next stands free.
 // The order is that of the code points in src/ui/Icon.tsx, from U+E001 on.
 
@@ -18,13 +18,14 @@ const onCircle = (x, y, r, degrees) => [
   y - r * Math.cos((degrees * Math.PI) / 180),
 ];
 
-const drop = (x, top, r, bottom) => {
+function drop(x, top, r, bottom) {
   const middle = bottom - r;
+  const [inner, outer] = [top + (middle - top) * 0.42, middle - r * 0.75];
   return (
-    `M${x} ${top}C${x + r * 0.35} ${top + (middle - top) * 0.42} ${x + r} ${middle - r * 0.75} ${x + r} ${middle}` +
-    `a${r} ${r} 0 0 1 ${-2 * r} 0C${x - r} ${middle - r * 0.75} ${x - r * 0.35} ${top + (middle - top) * 0.42} ${x} ${top}z`
+    `M${x} ${top}C${x + r * 0.35} ${inner} ${x + r} ${outer} ${x + r} ${middle}` +
+    `a${r} ${r} 0 0 1 ${-2 * r} 0C${x - r} ${outer} ${x - r * 0.35} ${inner} ${x} ${top}z`
   );
-};
+}
 
 function gear(x, y, outer, inner, teeth) {
   const step = 360 / teeth;
@@ -98,7 +99,7 @@ export const ICON_DRAWINGS = {
   SeeAll: [box(3.5, 3.5, 6.75, 6.75, 1.75), box(13.75, 3.5, 6.75, 6.75, 1.75), box(3.5, 13.75, 6.75, 6.75, 1.75), box(13.75, 13.75, 6.75, 6.75, 1.75)],
   Settings: [gear(12, 12, 9.25, 6.9, 8), circle(12, 12, 2.9)],
   Stop: [box(5, 5, 14, 14, 2.25)],
-  Timelapse: ['M12 3a9 9 0 1 1-9 9', dot(3.7, 8.4), dot(5.75, 5.5), dot(8.7, 3.6), 'M10 8.5v7l5.5-3.5z'],
+  Timelapse: ['M12 3a9 9 0 1 1-9 9', dot(3.7, 8.4), dot(5.75, 5.5), dot(8.7, 3.6), { solid: 'M10.25 9v6l4.75-3z' }],
   Warning: ['M10.3 4.5 2.9 17.4a1.95 1.95 0 0 0 1.7 2.9h14.8a1.95 1.95 0 0 0 1.7-2.9L13.7 4.5a1.97 1.97 0 0 0-3.4 0z', 'M12 9.25v4.25', dot(12, 16.9)],
   ArrowLeft: ['M19.5 12h-15', 'M10.75 5.75 4.5 12l6.25 6.25'],
   CheckmarkDouble: ['M2.5 12.75l4.25 4.25 9-9.75', 'M12.25 16.6l.4.4 9-9.75'],
@@ -114,13 +115,13 @@ export const ICON_DRAWINGS = {
     box(17, 12.75, 3.75, 5.5, 1.5),
     'M18.9 18.25A3.1 3.1 0 0 1 15.8 21H13',
   ],
-  Materials: ['M9.25 3.25h5.5v3.5', 'M9.25 3.25v3.5', box(5.5, 6.75, 13, 14, 2.5), drop(12, 10, 2.5, 17.25)],
+  Materials: ['M9.25 3.25h5.5v3.5', 'M9.25 3.25v3.5', box(5.5, 6.75, 13, 14, 2.5), { solid: drop(12, 11, 2, 16.75) }],
   PrintHistory: ['M3.5 12.75a8.5 8.5 0 1 0 2.4-6.7L3.4 8.5', 'M3.4 4v4.5h4.5', 'M12 7.5v4.75l3.25 2'],
-  Timelapses: [box(3, 8.25, 18, 12.5, 2.25), 'M5.5 5.4h13', 'M8.25 2.75h7.5', 'M10.25 11.6v5.8l4.75-2.9z'],
+  Timelapses: [box(3, 8.25, 18, 12.5, 2.25), 'M5.5 5.4h13', 'M8.25 2.75h7.5', { solid: 'M10.5 12.25v4.5l3.75-2.25z' }],
   Printer: [box(4.75, 2.75, 14.5, 18.5, 2.5), 'M4.75 15.75h14.5', 'M12 2.75v4', 'M8.75 6.75h6.5', dot(12, 18.5)],
   Filter: ['M4 6.75h16', 'M7 12h10', 'M10 17.25h4'],
   Alarm: [circle(12, 13, 7.25), 'M12 9.25V13l2.5 1.75', 'M5.5 3.5 2.75 6.1', 'M18.5 3.5l2.75 2.6', 'M6.75 18.5l-1.9 2', 'M17.25 18.5l1.9 2'],
-  Drops: [drop(9, 5.5, 5, 20.5), drop(18, 3.25, 2.75, 11.25)],
+  Drops: [drop(9, 5.25, 5.5, 20.75), drop(18.25, 3, 2.75, 11)],
   Cube3d: ['M12 2.9l7.9 4.55v9.1L12 21.1l-7.9-4.55v-9.1z', 'M4.1 7.45 12 12l7.9-4.55', 'M12 12v9.1'],
   ClockNine: [ring, 'M12 6.75V12H7.75'],
   Layers: ['M12 3.25l9 4.6-9 4.6-9-4.6z', 'M3 12.15l9 4.6 9-4.6', 'M3 16.4l9 4.6 9-4.6'],

@@ -1,0 +1,119 @@
+import { ActivityIndicator, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+
+import { FittedText } from './FittedText';
+import { type IconGlyph, VelmarinIcon } from './Icon';
+import type { ThemeColors } from './theme/colors';
+import { useThemeColors, useThemedStyles } from './theme/themeStore';
+import { cornerRadius, fontFamily } from './theme/tokens';
+import { Touchable } from './Touchable';
+
+export type FramedButtonVariant = 'neutral' | 'brand' | 'inverse' | 'danger';
+export type FramedButtonShape = 'block' | 'pill' | 'compact';
+
+export interface FramedButtonProps {
+  label: string;
+  variant?: FramedButtonVariant;
+  shape?: FramedButtonShape;
+  icon?: IconGlyph;
+  iconPosition?: 'leading' | 'trailing';
+  disabled?: boolean;
+  /** Shows a spinner in place of the content and takes no presses. */
+  loading?: boolean;
+  onPress?: () => void;
+  style?: StyleProp<ViewStyle>;
+  testID?: string;
+}
+
+export function FramedButton({
+  label,
+  variant = 'neutral',
+  shape = 'block',
+  icon,
+  iconPosition = 'trailing',
+  disabled = false,
+  loading = false,
+  onPress,
+  style,
+  testID,
+}: FramedButtonProps) {
+  const colors = useThemeColors();
+  const styles = useThemedStyles(createStyles);
+  const look = disabled ? 'neutral' : variant;
+  const filled = look === 'brand' || look === 'inverse';
+  const labelColour = disabled
+    ? colors.s9
+    : filled
+      ? colors.onAccent
+      : look === 'danger'
+        ? colors.dangerText
+        : colors.text;
+
+  const glyph = icon ? (
+    <View style={styles.iconSlot}>
+      <VelmarinIcon name={icon} size={16} color={labelColour} />
+    </View>
+  ) : null;
+
+  return (
+    <Touchable
+      accessibilityLabel={label}
+      aria-busy={loading}
+      disabled={disabled || loading}
+      onPress={onPress}
+      testID={testID}
+      style={[styles.frame, shape === 'pill' && styles.pillFrame, style]}
+    >
+      <View
+        style={[
+          styles.body,
+          styles[shape],
+          look === 'brand' && styles.brand,
+          look === 'inverse' && styles.inverse,
+          !filled && shape === 'compact' && styles.faintBorder,
+        ]}
+      >
+        {loading ? (
+          <ActivityIndicator size="small" color={filled ? colors.onAccent : colors.text} />
+        ) : (
+          <>
+            {iconPosition === 'leading' && glyph}
+            <FittedText style={[styles.label, shape === 'compact' && styles.compactLabel, { color: labelColour }]}>
+              {label}
+            </FittedText>
+            {iconPosition === 'trailing' && glyph}
+          </>
+        )}
+      </View>
+    </Touchable>
+  );
+}
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    frame: {
+      borderWidth: 1,
+      borderColor: colors.border,
+      backgroundColor: colors.backgroundElevated,
+      padding: 2,
+      borderRadius: cornerRadius.inner,
+    },
+    pillFrame: { borderRadius: cornerRadius.pill },
+    body: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderWidth: 1,
+      borderRadius: 9,
+      backgroundColor: colors.s3,
+      borderColor: colors.borderStrong,
+    },
+    block: { height: 48, paddingHorizontal: 16 },
+    pill: { height: 42, paddingHorizontal: 12, borderRadius: cornerRadius.pill },
+    compact: { height: 40, paddingLeft: 8, paddingRight: 16, gap: 4 },
+    faintBorder: { borderColor: colors.s5 },
+    brand: { backgroundColor: colors.accent, borderColor: 'rgba(255,255,255,0.25)' },
+    inverse: { backgroundColor: colors.text, borderColor: colors.borderStrong },
+    iconSlot: { width: 24, height: 24, alignItems: 'center', justifyContent: 'center' },
+    label: { flexShrink: 1, fontFamily: fontFamily.medium, fontSize: 16, lineHeight: 24 },
+    compactLabel: { fontFamily: fontFamily.regular },
+  });

@@ -1,0 +1,143 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { scheduleOnRN } from 'react-native-worklets';
+
+import { onKeys } from './onKeys';
+import { sliderFraction, snap, valueAfterTravel } from './sliderValue';
+import type { ThemeColors } from './theme/colors';
+import { useThemedStyles } from './theme/themeStore';
+
+const THUMB_WIDTH = 40;
+const DRAG_ACTIVATION = 6;
+
+export interface RangeSliderProps {
+  min: number;
+  max: number;
+  step?: number;
+  value: number;
+  onValueChange?: (value: number) => void;
+  onSlidingComplete: (value: number) => void;
+  accessibilityLabel?: string;
+  testID?: string;
+}
+
+/** Picks a number by dragging or tapping. Callbacks run when the finger lifts. */
+export function RangeSlider({
+  min,
+  max,
+  step = 1,
+  value,
+  onValueChange,
+  onSlidingComplete,
+  accessibilityLabel,
+  testID,
+}: RangeSliderProps) {
+  const styles = useThemedStyles(createStyles);
+  const [width, setWidth] = useState(0);
+  const [preview, setPreview] = useState<number | null>(null);
+
+  const range = { min, max, step };
+  const shown = preview ?? value;
+  const fraction = sliderFraction(shown, range);
+
+  function commit(next: number) {
+    onValueChange?.(next);
+    onSlidingComplete(next);
+  }
+
+  // the preview changes in whole steps, so most moves of the finger render nothing
+  function dragTo(travel: number) {
+    setPreview(valueAfterTravel(value, travel, width, range));
+  }
+
+  function endDrag(travel: number) {
+    setPreview(null);
+    commit(valueAfterTravel(value, travel, width, range));
+  }
+
+  function tapAt(x: number) {
+    commit(valueAfterTravel(min, x, width, range));
+  }
+
+  function stepBy(steps: number) {
+    commit(snap(value + steps * step, range));
+  }
+
+  const drag = Gesture.Pan()
+    .activeOffsetX([-DRAG_ACTIVATION, DRAG_ACTIVATION])
+    .onUpdate(({ translationX }) => {
+      scheduleOnRN(dragTo, translationX);
+    })
+    .onEnd(({ translationX }) => {
+      scheduleOnRN(endDrag, translationX);
+    })
+    .onFinalize((_event, success) => {
+      if (!success) {
+        scheduleOnRN(setPreview, null);
+      }
+    });
+  const tap = Gesture.Tap().onEnd(({ x }) => {
+    scheduleOnRN(tapAt, x);
+  });
+
+  return (
+    <GestureDetector gesture={Gesture.Race(drag, tap)}>
+      <View
+        accessible
+        accessibilityRole="adjustable"
+        accessibilityLabel={accessibilityLabel}
+        aria-valuemin={min}
+        aria-valuemax={max}
+        aria-valuenow={shown}
+        accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
+        onAccessibilityAction={({ nativeEvent }) => stepBy(nativeEvent.actionName === 'increment' ? 1 : -1)}
+        tabIndex={0}
+        {...onKeys({
+          ArrowRight: () => stepBy(1),
+          ArrowUp: () => stepBy(1),
+          ArrowLeft: () => stepBy(-1),
+          ArrowDown: () => stepBy(-1),
+          Home: () => commit(snap(min, range)),
+          End: () => commit(snap(max, range)),
+        })}
+        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+        style={styles.touchArea}
+        testID={testID}
+      >
+        <View style={styles.track} />
+        <View style={[styles.fill, { width: fraction * width }]} />
+        <View style={[styles.thumb, { left: fraction * Math.max(0, width - THUMB_WIDTH) }]} />
+      </View>
+    </GestureDetector>
+  );
+}
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    touchArea: { height: 44, justifyContent: 'center' },
+    track: { height: 8, borderRadius: 6, borderWidth: 1, borderColor: colors.s6, backgroundColor: colors.s4 },
+    fill: {
+      position: 'absolute',
+      left: 0,
+      height: 8,
+      borderRadius: 6,
+      borderWidth: 1,
+      borderColor: colors.s6,
+      backgroundColor: colors.accent,
+    },
+    thumb: {
+      position: 'absolute',
+      width: THUMB_WIDTH,
+      height: 24,
+      borderRadius: 12,
+      borderWidth: 1,
+      borderColor: colors.s5,
+      backgroundColor: colors.scheme === 'dark' ? colors.s12 : colors.s1,
+      shadowColor: '#000000',
+      shadowOpacity: 0.25,
+      shadowRadius: 4,
+      shadowOffset: { width: 1, height: 0 },
+      elevation: 2,
+    },
+  });

@@ -30,6 +30,8 @@ export const MAX_CONCURRENT_STATUS_SUBSCRIPTIONS = 5;
 export const SENTRY_DSN = text(process.env.EXPO_PUBLIC_SENTRY_DSN);
 /** Empty switches product analytics off. */
 export const AMPLITUDE_API_KEY = text(process.env.EXPO_PUBLIC_AMPLITUDE_API_KEY);
+/** Empty means the service's own address. */
+export const AMPLITUDE_SERVER_URL = text(process.env.EXPO_PUBLIC_AMPLITUDE_SERVER_URL);
 export const DEBUG_CONSOLE_LEVEL = text(process.env.EXPO_PUBLIC_DEBUG_CONSOLE_LEVEL, 'warn');
 /** Ends of e-mail addresses whose owners work for the maker. */
 export const INTERNAL_EMAIL_SUFFIXES: readonly string[] = list(process.env.EXPO_PUBLIC_INTERNAL_EMAIL_SUFFIXES);

@@ -19,6 +19,7 @@ export const storage: PlainStorage = {
 export const INSTALL_KEYS = {
   seenWelcomeVersion: 'seen_welcome_version',
   seenAppGuideVersion: 'seen_app_guide_version',
+  screenCaptureConsent: 'screenCaptureConsent',
 } as const;
 
 export async function clearAllStorage(): Promise<void> {

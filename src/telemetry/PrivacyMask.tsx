@@ -41,6 +41,14 @@ export function PrivacyMask({ children, style, ...props }: ViewProps) {
 }
 
 const styles = StyleSheet.create({
-  outer: { columnGap: 0, gap: 0, rowGap: 0, alignItems: 'stretch', flexDirection: 'column', flexWrap: 'nowrap', justifyContent: 'flex-start' },
+  outer: {
+    alignItems: 'stretch',
+    columnGap: 0,
+    flexDirection: 'column',
+    flexWrap: 'nowrap',
+    gap: 0,
+    justifyContent: 'flex-start',
+    rowGap: 0,
+  },
   inner: { flexGrow: 1, flexShrink: 1 },
 });

@@ -3,7 +3,7 @@ export interface Listeners {
   notify(): void;
 }
 
-/** Callers of `notify` are in the middle of their own work, so a listener that throws stops neither them nor the rest. */
+/** Who calls `notify` is in the middle of his own work, so a listener that throws stops neither him nor the others. */
 export function createListeners(): Listeners {
   const listeners = new Set<() => void>();
   return {

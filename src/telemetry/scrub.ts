@@ -5,8 +5,15 @@ const SIGNED_QUERY = /[?&](signature|x-amz-[a-z-]+|awsaccesskeyid|key-pair-id|po
 const QUERY_IN_TEXT = /\?[^\s"'<>]*/g;
 const BEARER = /\b(bearer\s+)[\w.~+/=-]+/gi;
 const JWT = /\beyJ[\w-]{8,}\.[\w-]+\.[\w-]*/g;
-const NAMED_SECRET =
-  /(?<![\w-])((?:access|refresh|id|auth)_?token|client_?secret|password\d?)(\\*["']?\s*[:=]\s*\\*)("[^"]*"|'[^']*'|[^\s"',;&}]+)/gi;
+const NAMED_SECRET = new RegExp(
+  [
+    /(?<![\w-])((?:access|refresh|id|auth)_?token|client_?secret|password\d?)/,
+    // the text may be JSON within JSON
+    /(\\*["']?\s*[:=]\s*\\*)/,
+    /("[^"]*"|'[^']*'|[^\s"',;&}]+)/,
+  ].map(({ source }) => source).join(''),
+  'gi',
+);
 /** Tried only where a word begins, so that a long word without an @ is read once. */
 const MAIL_ADDRESS = /(?<![\w.+-])[\w.+-]{1,64}(?:@|%40)[\w-]{1,63}(?:\.[\w-]{1,63})*\.[a-z]{2,24}\b/gi;
 

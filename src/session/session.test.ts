@@ -1,0 +1,293 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
+import { secureStore } from '../platform/secureStore';
+import { storage } from '../platform/storage';
+import { clearStats, getAnalyticsStats } from '../telemetry/stats';
+import { queryClient } from './queryClient';
+import { customInstance, refreshAccessToken, resetRefreshCooldown } from './restClient';
+import {
+  getAccessToken,
+  loadSession,
+  login,
+  logout,
+  onSessionExpired,
+  refreshSessionIfAging,
+  setSignOutSteps,
+  signIn,
+} from './session';
+import { getSessionGateState, setSessionGateState } from './sessionGate';
+import { loadTokens, replaceTokens } from './tokenStore';
+import {
+  makeJwt,
+  PASSWORD,
+  REFRESH_PATH,
+  startTestService,
+  type TestService,
+  TOKEN_PATH,
+  USER_PATH,
+} from './testService';
+
+jest.mock('../config', () => require('./testService').testConfig());
+
+const PRINTERS_PATH = '/skyhub/v1/my/printers/';
+const NO_TOKENS = { accessToken: null, refreshToken: null, expiresAt: null };
+
+let service: TestService;
+
+beforeAll(async () => {
+  service = await startTestService();
+});
+
+afterAll(async () => {
+  queryClient.clear();
+  await service.stop();
+});
+
+beforeEach(async () => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  jest.spyOn(console, 'error').mockImplementation();
+  await logout();
+  await AsyncStorage.clear();
+  setSignOutSteps({ beforeTokensGo: [], afterStorageIsEmpty: [] });
+  service.forget();
+  clearStats();
+});
+
+afterEach(() => {
+  jest.restoreAllMocks();
+});
+
+function get(url = PRINTERS_PATH): Promise<{ username: string }> {
+  return customInstance({ url, method: 'GET' });
+}
+
+function gate() {
+  let open = () => {};
+  const closed = new Promise<void>((resolve) => {
+    open = resolve;
+  });
+  return { closed, open };
+}
+
+/** As after a new start of the app: only what is stored is left. */
+function restart(): void {
+  setSessionGateState('unknown');
+}
+
+describe('signing in', () => {
+  it('stores tokens with which requests pass', async () => {
+    await login('ada', PASSWORD);
+    await expect(get()).resolves.toMatchObject({ username: 'ada' });
+    restart();
+    await expect(loadSession()).resolves.toMatchObject({ accessToken: await getAccessToken() });
+  });
+
+  it.each([
+    ['invalid_credentials', { status: 401 }],
+    ['server_error', { status: 503 }],
+    ['server_error', { status: 200, body: { refresh: 'no access token' } }],
+    ['network_error', 'drop'],
+    ['network_error', 'silence'],
+  ] as const)('fails with %s on %j and stores nothing', async (message, fault) => {
+    service.fail(TOKEN_PATH, fault);
+    await expect(login('ada', PASSWORD)).rejects.toThrow(message);
+    await expect(loadTokens()).resolves.toEqual(NO_TOKENS);
+    expect(getSessionGateState()).toBe('inactive');
+  });
+
+  it('leaves nothing behind when the user record cannot be had', async () => {
+    service.fail(USER_PATH, { status: 500 });
+    await expect(signIn('ada', PASSWORD)).rejects.toMatchObject({ status: 500 });
+    restart();
+    await expect(loadSession()).resolves.toBeNull();
+  });
+
+  it('keeps nothing of an earlier session, although the new one came without a refresh token', async () => {
+    await replaceTokens('old', 'old refresh');
+    service.fail(TOKEN_PATH, { status: 200, body: { access_token: makeJwt({ exp: 2_000_000_000 }) } });
+    await login('bob', PASSWORD);
+    await expect(loadTokens()).resolves.toMatchObject({ refreshToken: null, expiresAt: 2_000_000_000_000 });
+  });
+});
+
+describe('a 401', () => {
+  it('leads to one refresh for ten calls, all of which succeed', async () => {
+    await login('ada', PASSWORD);
+    service.expireAccessTokens();
+    const refreshed = gate();
+    service.fail(REFRESH_PATH, refreshed.closed);
+    const calls = Array.from({ length: 10 }, (_, index) => get(`${PRINTERS_PATH}${index}/`));
+    while (service.requests.filter(({ path }) => path.startsWith(PRINTERS_PATH)).length < 10) {
+      await new Promise(setImmediate);
+    }
+    refreshed.open();
+    await expect(Promise.all(calls)).resolves.toHaveLength(10);
+    expect(service.count(REFRESH_PATH)).toBe(1);
+  });
+
+  it('is passed on within 10 s of a good refresh, and refreshes again after that', async () => {
+    await login('ada', PASSWORD);
+    const now = jest.spyOn(Date, 'now').mockReturnValue(Date.now());
+    service.expireAccessTokens();
+    await get();
+    service.expireAccessTokens();
+    now.mockReturnValue(Date.now() + 5000);
+    await expect(get()).rejects.toMatchObject({ status: 401 });
+    now.mockReturnValue(Date.now() + 6000);
+    await expect(get()).resolves.toMatchObject({ username: 'ada' });
+    expect(service.count(REFRESH_PATH)).toBe(2);
+  });
+
+  it.each([[{ status: 500 }], ['drop'], ['silence'], [{ status: 200, body: {} }]] as const)(
+    'keeps the session when the refresh meets %j',
+    async (fault) => {
+      await login('ada', PASSWORD);
+      service.expireAccessTokens();
+      service.fail(REFRESH_PATH, fault);
+      await expect(get()).rejects.toMatchObject({ status: 401 });
+      expect(getSessionGateState()).toBe('active');
+      await expect(get()).resolves.toMatchObject({ username: 'ada' });
+    },
+  );
+
+  it('ends the session when the refresh token is refused', async () => {
+    await login('ada', PASSWORD);
+    const ended = new Promise<void>((resolve) => onSessionExpired(resolve));
+    service.expireAccessTokens();
+    service.revokeRefreshTokens();
+    await expect(Promise.all([get(), get()])).rejects.toMatchObject({ status: 401 });
+    await ended;
+    await expect(loadTokens()).resolves.toEqual(NO_TOKENS);
+    expect(getAnalyticsStats().filter(({ name }) => name === 'Session Expired')).toMatchObject([
+      { count: 1, lastProperties: { reason: 'refresh_rejected', status: 401, error: 'token_not_valid' } },
+    ]);
+  });
+});
+
+describe('signing out', () => {
+  it('keeps the tokens of an overlapping refresh out', async () => {
+    await login('ada', PASSWORD);
+    const { closed, open } = gate();
+    service.fail(REFRESH_PATH, closed);
+    const arrived = service.arrival(REFRESH_PATH);
+    const refresh = refreshAccessToken();
+    await arrived;
+    await logout();
+    open();
+    await expect(refresh).rejects.toMatchObject({ name: 'SessionChangedError' });
+    await expect(loadTokens()).resolves.toEqual(NO_TOKENS);
+  });
+
+  it('is not undone, nor does it end the next session, when an old refresh is refused late', async () => {
+    await login('ada', PASSWORD);
+    service.expireAccessTokens();
+    const { closed, open } = gate();
+    service.revokeRefreshTokens();
+    service.fail(REFRESH_PATH, closed);
+    const arrived = service.arrival(REFRESH_PATH);
+    const call = get();
+    await arrived;
+    await logout();
+    await login('bob', PASSWORD);
+    open();
+    await expect(call).rejects.toMatchObject({ status: 401 });
+    expect(getSessionGateState()).toBe('active');
+    await expect(get()).resolves.toMatchObject({ username: 'bob' });
+  });
+
+  it('comes first when the next user signs in meanwhile', async () => {
+    await login('ada', PASSWORD);
+    const { closed, open } = gate();
+    setSignOutSteps({ beforeTokensGo: [{ name: 'slow', run: () => closed }], afterStorageIsEmpty: [] });
+    const signingOut = logout();
+    const signingIn = login('bob', PASSWORD);
+    open();
+    await Promise.all([signingOut, signingIn]);
+    await expect(get()).resolves.toMatchObject({ username: 'bob' });
+  });
+
+  it('runs every step in order and tells the listeners, whatever fails', async () => {
+    await login('ada', PASSWORD);
+    await storage.setItemAsync('themePreference', 'dark');
+    await storage.setItemAsync('seen_welcome_version', '1');
+    queryClient.setQueryData([PRINTERS_PATH], ['his printer']);
+    const order: string[] = [];
+    const step = (name: string) => ({
+      name,
+      run: async () => {
+        order.push(`${name}, ${(await loadTokens()).accessToken ? 'with' : 'without'} tokens`);
+        throw new Error(name);
+      },
+    });
+    setSignOutSteps({ beforeTokensGo: [step('push')], afterStorageIsEmpty: [step('aliases'), step('files')] });
+    const stop = [
+      onSessionExpired(() => {
+        throw new Error('broken listener');
+      }),
+      onSessionExpired(() => order.push('listener')),
+    ];
+    await Promise.all([logout(), logout()]);
+    stop.forEach((remove) => remove());
+    expect(order).toEqual(['push, with tokens', 'aliases, without tokens', 'files, without tokens', 'listener']);
+    expect(queryClient.getQueryCache().getAll()).toEqual([]);
+    expect(await AsyncStorage.getAllKeys()).toEqual(['seen_welcome_version']);
+    expect(getAnalyticsStats().find(({ name }) => name === 'Logout')).toMatchObject({ count: 1 });
+  });
+
+  it('is finished at the next start when the tokens could not be removed', async () => {
+    await login('ada', PASSWORD);
+    const broken = jest.spyOn(secureStore, 'deleteItemAsync').mockRejectedValue(new Error('locked'));
+    await logout();
+    restart();
+    await expect(loadSession()).rejects.toThrow('locked');
+    broken.mockRestore();
+    await expect(loadSession()).resolves.toBeNull();
+    await expect(loadTokens()).resolves.toEqual(NO_TOKENS);
+  });
+});
+
+describe('loading the session', () => {
+  it('fails and removes nothing while secure storage cannot be read', async () => {
+    await login('ada', PASSWORD);
+    await storage.setItemAsync('themePreference', 'dark');
+    restart();
+    const broken = jest.spyOn(secureStore, 'getItemAsync').mockRejectedValue(new Error('locked'));
+    await expect(loadSession()).rejects.toThrow('locked');
+    broken.mockRestore();
+    await expect(storage.getItemAsync('themePreference')).resolves.toBe('dark');
+    await expect(loadSession()).resolves.not.toBeNull();
+  });
+
+  it('clears what a lost session left', async () => {
+    await login('ada', PASSWORD);
+    await storage.setItemAsync('themePreference', 'dark');
+    await secureStore.deleteItemAsync('velmarin_session');
+    restart();
+    await expect(loadSession()).resolves.toBeNull();
+    await expect(AsyncStorage.getAllKeys()).resolves.toEqual([]);
+    expect(getAnalyticsStats()).toMatchObject([{ lastProperties: { reason: 'tokens_missing' } }]);
+  });
+});
+
+it('hands out a token that is good for 30 s, refreshed when need be', async () => {
+  await login('ada', PASSWORD);
+  const now = Date.now();
+  await replaceTokens('good', (await loadTokens()).refreshToken, 40);
+  await expect(getAccessToken()).resolves.toBe('good');
+  jest.spyOn(Date, 'now').mockReturnValue(now + 20_000);
+  await expect(getAccessToken()).resolves.not.toBe('good');
+});
+
+it.each([
+  ['refreshes an access token that ends soon', 1, 90, 1],
+  ['refreshes when the refresh token ends within 30 days', 60, 20, 1],
+  ['leaves long-lived tokens alone', 60, 90, 0],
+  ['does not try with a refresh token that has ended', 1, -1, 0],
+])('%s', async (_name, accessDays, refreshDays, refreshes) => {
+  const day = 86_400;
+  const seconds = Math.floor(Date.now() / 1000);
+  await replaceTokens(makeJwt({ exp: seconds + accessDays * day }), makeJwt({ exp: seconds + refreshDays * day }));
+  resetRefreshCooldown();
+  await refreshSessionIfAging();
+  expect(service.count(REFRESH_PATH)).toBe(refreshes);
+});

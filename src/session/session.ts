@@ -1,0 +1,321 @@
+import { API_REQUEST_TIMEOUT_MS, AUTH_BASE, CLIENT_ID, CLIENT_SECRET } from '../config';
+import { errorText } from '../lib/errorText';
+import { HttpError, sendHttp } from '../lib/http';
+import { retry } from '../lib/retry';
+import { sleep } from '../lib/sleep';
+import { clearAllStorage, storage } from '../platform/storage';
+import { AnalyticsEvent, trackEvent } from '../telemetry/analytics';
+import { Sentry } from '../telemetry/crashReporting';
+import { titledError } from '../telemetry/titledError';
+import { clearAllCookieStores } from './cookies';
+import { jwtExpiry } from './jwtExpiry';
+import { queryClient } from './queryClient';
+import { clearPersistedQueryCache, resumeQueryPersistence } from './queryPersistence';
+import { timeRequest } from './requestLog';
+import {
+  fetchUser,
+  isRefreshRejected,
+  refreshAccessToken,
+  registerLogoutCallback,
+  resetRefreshCooldown,
+  type SkyhubUser,
+} from './restClient';
+import { getSessionGeneration, isSessionInactive, SessionChangedError, setSessionGateState } from './sessionGate';
+import { clearTokens, hasSessionMarker, loadTokens, replaceTokens, type SessionTokens } from './tokenStore';
+
+export type SessionEndReason = 'manual' | 'refresh_rejected' | 'tokens_missing';
+
+export type LoginFailure = 'invalid_credentials' | 'server_error' | 'network_error';
+
+/** Its message is the failure word. */
+export class LoginError extends Error {
+  override name = 'LoginError';
+
+  constructor(failure: LoginFailure, cause?: unknown) {
+    super(failure, { cause });
+  }
+}
+
+export interface SignOutStep {
+  /** For the log line, should the step fail. */
+  name: string;
+  /** The sign-out waits for a promise that it returns. */
+  run(): unknown;
+}
+
+export interface SignOutSteps {
+  /** While the access token is still there: what has to be taken back at the service. */
+  beforeTokensGo: readonly SignOutStep[];
+  /** After the device's storage was emptied: the stores and caches in memory, and files. */
+  afterStorageIsEmpty: readonly SignOutStep[];
+}
+
+const TOKEN_PATH = '/authentication/api/token/';
+const TOKEN_MARGIN_MS = 30_000;
+const AGEING_HORIZON_MS = 30 * 24 * 60 * 60 * 1000;
+/** There from the begin of a sign-out until everything stored is gone, so that a later start can finish the job. */
+const SIGN_OUT_PENDING_KEY = 'velmarin_sign_out_pending';
+/** After this time the sign-out goes on; what the step began still runs its course. */
+const STEP_LIMIT_MS = 5000;
+
+const expiryListeners = new Set<() => void>();
+let signOutSteps: SignOutSteps = { beforeTokensGo: [], afterStorageIsEmpty: [] };
+let runningSignOut: Promise<void> | null = null;
+
+registerLogoutCallback((rejection) => void logout('refresh_rejected', { ...rejection }));
+
+/** Everything that holds something of the user and lies outside the session itself, in the order of the cleaning. */
+export function setSignOutSteps(steps: SignOutSteps): void {
+  signOutSteps = steps;
+}
+
+/**
+ * The stored session, or null when there is none. Fails when storage cannot be read: that says nothing about the
+ * session, and asking again can help.
+ */
+export async function loadSession(): Promise<Pick<SessionTokens, 'accessToken' | 'refreshToken'> | null> {
+  const generation = getSessionGeneration();
+  const [{ accessToken, refreshToken }, signOutPending] = await Promise.all([loadTokens(), isSignOutPending()]);
+  if (generation !== getSessionGeneration()) {
+    return null;
+  }
+  if (accessToken && refreshToken && !signOutPending) {
+    setSessionGateState('active');
+    return { accessToken, refreshToken };
+  }
+  if (signOutPending) {
+    await emptyDevice();
+  } else if (await hasSessionMarker()) {
+    reportSessionEnd('tokens_missing');
+    await emptyDevice();
+  }
+  queryClient.clear();
+  await clearPersistedQueryCache();
+  setSessionGateState('inactive');
+  return null;
+}
+
+export async function login(username: string, password: string): Promise<void> {
+  await runningSignOut;
+  if (await isSignOutPending()) {
+    await emptyDevice();
+  }
+  const generation = getSessionGeneration();
+  const reply = await requestTokens(username, password);
+  const accessToken = firstText(reply.access_token, reply.access);
+  if (!accessToken) {
+    throw new LoginError('server_error');
+  }
+  const refreshToken = firstText(reply.refresh_token, reply.refresh);
+  const lifetime = typeof reply.expires_in === 'number' ? reply.expires_in : undefined;
+  try {
+    await replaceTokens(accessToken, refreshToken, lifetime, generation);
+  } catch (error) {
+    if (!(error instanceof SessionChangedError)) {
+      await takeBackTokens();
+    }
+    throw error;
+  }
+  queryClient.clear();
+  setSessionGateState('active');
+  resumeQueryPersistence();
+  resetRefreshCooldown();
+}
+
+/** Signs in and gives the user's record. When that cannot be had, the sign-in is taken back without a trace. */
+export async function signIn(username: string, password: string): Promise<SkyhubUser> {
+  await login(username, password);
+  const generation = getSessionGeneration();
+  try {
+    return await fetchUser();
+  } catch (error) {
+    if (generation === getSessionGeneration()) {
+      setSessionGateState('inactive');
+      await takeBackTokens();
+    }
+    throw error;
+  }
+}
+
+/** Ends the session and removes all that belongs to the user. Never fails; does nothing when there is no session. */
+export async function logout(reason: SessionEndReason = 'manual', details?: Record<string, unknown>): Promise<void> {
+  if (runningSignOut || isSessionInactive()) {
+    return;
+  }
+  runningSignOut = signOut(reason, details);
+  await runningSignOut;
+}
+
+/** Gives a token that is good for 30 more seconds. */
+export async function getAccessToken(): Promise<string> {
+  const { accessToken, expiresAt } = await loadTokens();
+  if (accessToken && (expiresAt === null || expiresAt - TOKEN_MARGIN_MS > Date.now())) {
+    return accessToken;
+  }
+  return refreshAccessToken();
+}
+
+/** Renews tokens that run out within 30 days, so that a user who comes back now and then stays signed in. */
+export async function refreshSessionIfAging(now = Date.now()): Promise<void> {
+  let tokens: SessionTokens;
+  try {
+    tokens = await loadTokens();
+  } catch (error) {
+    console.warn('[session] proactive refresh skipped, tokens unreadable:', errorText(error));
+    return;
+  }
+  const { accessToken, refreshToken, expiresAt } = tokens;
+  const refreshExpiry = jwtExpiry(refreshToken) ?? Infinity;
+  const firstExpiry = Math.min(expiresAt ?? Infinity, refreshExpiry);
+  if (!accessToken || !refreshToken || refreshExpiry <= now || firstExpiry - now > AGEING_HORIZON_MS) {
+    return;
+  }
+  try {
+    await refreshAccessToken();
+  } catch (error) {
+    const rejected = isRefreshRejected(error) ? ' (rejected)' : '';
+    console.warn(`[session] proactive refresh failed${rejected}:`, errorText(error));
+  }
+}
+
+/** The listener hears of every sign-out, once nothing of the user is left. */
+export function onSessionExpired(listener: () => void): () => void {
+  expiryListeners.add(listener);
+  return () => {
+    expiryListeners.delete(listener);
+  };
+}
+
+export function reportSessionEnd(reason: SessionEndReason, details: Record<string, unknown> = {}): void {
+  if (reason === 'manual') {
+    trackEvent(AnalyticsEvent.Logout);
+    return;
+  }
+  trackEvent(AnalyticsEvent.SessionExpired, { reason, ...details });
+  Sentry.captureException(titledError('SessionEnded', `Session ended: ${reason}`), {
+    level: 'warning',
+    tags: { session_end_reason: reason },
+    extra: details,
+    fingerprint: ['session-end', reason],
+  });
+}
+
+async function signOut(reason: SessionEndReason, details?: Record<string, unknown>): Promise<void> {
+  // The gate closes before anything else can run: from here on no request starts and no refresh is stored.
+  setSessionGateState('inactive');
+  await attempt('report', () => reportSessionEnd(reason, details));
+  await attempt('note of the sign-out', () => storage.setItemAsync(SIGN_OUT_PENDING_KEY, '1'));
+  await attemptAll(signOutSteps.beforeTokensGo);
+  await attemptAll([{ name: 'WebView cookie cleanup', run: clearAllCookieStores }]);
+  await attempt('storage cleanup', emptyDevice);
+  await clearPersistedQueryCache();
+  await attemptAll(signOutSteps.afterStorageIsEmpty);
+  queryClient.clear();
+  resetRefreshCooldown();
+  runningSignOut = null;
+  for (const listener of expiryListeners) {
+    try {
+      listener();
+    } catch (error) {
+      console.error('[session] onSessionExpired callback threw:', errorText(error));
+    }
+  }
+}
+
+async function attempt(name: string, run: () => unknown): Promise<void> {
+  try {
+    await run();
+  } catch (error) {
+    console.warn(`[session] ${name} failed:`, errorText(error));
+  }
+}
+
+async function attemptAll(steps: readonly SignOutStep[]): Promise<void> {
+  for (const step of steps) {
+    await attempt(step.name, () => withinLimit(step.run));
+  }
+}
+
+async function withinLimit(run: () => unknown): Promise<void> {
+  const end = new AbortController();
+  const limit = sleep(STEP_LIMIT_MS, end.signal).then(() => {
+    throw new Error('It takes too long');
+  });
+  try {
+    await Promise.race([run(), limit]);
+  } finally {
+    end.abort();
+  }
+}
+
+async function isSignOutPending(): Promise<boolean> {
+  return (await storage.getItemAsync(SIGN_OUT_PENDING_KEY)) !== null;
+}
+
+/** Removes the tokens and everything in plain storage. What fails is left to the next start or sign-in. */
+async function emptyDevice(): Promise<void> {
+  // One after the other: the note of the sign-out lies in plain storage and must outlive the tokens.
+  const [tokens] = await Promise.allSettled([persistently(clearTokens)]);
+  const [plain] = await Promise.allSettled([persistently(clearAllStorage)]);
+  const failure = [tokens, plain].find((result) => result.status === 'rejected');
+  if (failure) {
+    await storage.setItemAsync(SIGN_OUT_PENDING_KEY, '1');
+    throw failure.reason;
+  }
+}
+
+async function takeBackTokens(): Promise<void> {
+  try {
+    await persistently(clearTokens);
+  } catch {
+    await attempt('note of the sign-out', () => storage.setItemAsync(SIGN_OUT_PENDING_KEY, '1'));
+  }
+}
+
+function persistently(operation: () => Promise<void>): Promise<void> {
+  return retry(operation, { maxAttempts: 3, delayFactorMs: 50 });
+}
+
+interface TokenReply {
+  access_token?: unknown;
+  access?: unknown;
+  refresh_token?: unknown;
+  refresh?: unknown;
+  expires_in?: unknown;
+}
+
+async function requestTokens(username: string, password: string): Promise<TokenReply> {
+  const form = new URLSearchParams([
+    ['grant_type', 'password'],
+    ['username', username],
+    ['password', password],
+    ['client_id', CLIENT_ID],
+    ['client_secret', CLIENT_SECRET],
+  ]);
+  try {
+    const reply = await timeRequest('rest', TOKEN_PATH, null, () =>
+      sendHttp<TokenReply | null>({
+        url: AUTH_BASE + TOKEN_PATH,
+        method: 'POST',
+        data: form.toString(),
+        headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
+        timeoutMs: API_REQUEST_TIMEOUT_MS,
+      }),
+    );
+    return reply.data ?? {};
+  } catch (error) {
+    throw new LoginError(loginFailure(error), error);
+  }
+}
+
+function loginFailure(error: unknown): LoginFailure {
+  const status = error instanceof HttpError ? error.status : undefined;
+  if (status === undefined) {
+    return 'network_error';
+  }
+  return status >= 400 && status < 500 ? 'invalid_credentials' : 'server_error';
+}
+
+function firstText(...values: unknown[]): string | null {
+  return values.find((value): value is string => typeof value === 'string' && value !== '') ?? null;
+}

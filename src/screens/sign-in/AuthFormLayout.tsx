@@ -1,0 +1,43 @@
+import type { ReactNode } from 'react';
+import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useThemeColors } from '../../ui/theme/themeStore';
+import { AuthTitle } from './AuthTitle';
+
+interface AuthFormLayoutProps {
+  header?: ReactNode;
+  title: string;
+  /** The rows of the form. */
+  children: ReactNode;
+  /** Stay in sight above the keyboard. */
+  actions: ReactNode;
+}
+
+export function AuthFormLayout({ header, title, children, actions }: AuthFormLayoutProps) {
+  const { background } = useThemeColors();
+  const insets = useSafeAreaInsets();
+  return (
+    <KeyboardAvoidingView behavior="height" style={[styles.screen, { backgroundColor: background }]}>
+      {header}
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
+        style={styles.scrollArea}
+        contentContainerStyle={styles.content}
+      >
+        <AuthTitle label={title} />
+        <View style={styles.form}>{children}</View>
+      </ScrollView>
+      <View style={[styles.actions, { paddingBottom: Math.max(insets.bottom + 14, 48) }]}>{actions}</View>
+    </KeyboardAvoidingView>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  scrollArea: { flex: 1 },
+  content: { flexGrow: 1, justifyContent: 'center', gap: 32, paddingHorizontal: 20 },
+  form: { gap: 16 },
+  actions: { alignItems: 'center', gap: 16, paddingHorizontal: 20, paddingTop: 20 },
+});

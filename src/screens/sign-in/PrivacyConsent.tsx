@@ -1,0 +1,56 @@
+import { Trans, useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PRIVACY_POLICY_URL } from '../../config';
+import { openExternalUrl } from '../../platform/openExternalUrl';
+import { Checkbox } from '../../ui/Checkbox';
+import { useThemeColors } from '../../ui/theme/themeStore';
+import { fontFamily } from '../../ui/theme/tokens';
+import { Touchable } from '../../ui/Touchable';
+
+interface PrivacyConsentProps {
+  isGiven: boolean;
+  onChange: (isGiven: boolean) => void;
+  disabled: boolean;
+}
+
+export function PrivacyConsent({ isGiven, onChange, disabled }: PrivacyConsentProps) {
+  const { t } = useTranslation();
+  const colors = useThemeColors();
+  return (
+    <View style={styles.row}>
+      <Touchable
+        accessibilityRole="checkbox"
+        accessibilityLabel={t('register.privacyPolicy')}
+        accessibilityState={{ checked: isGiven, disabled }}
+        aria-checked={isGiven}
+        disabled={disabled}
+        hitSlop={{ top: 8, right: 8, bottom: 8, left: 8 }}
+        onPress={() => onChange(!isGiven)}
+        testID="register-privacy-checkbox"
+      >
+        <Checkbox checked={isGiven} disabled={disabled} />
+      </Touchable>
+      <Text style={[styles.text, { color: colors.text }]}>
+        <Trans
+          i18nKey="register.privacyAgreement"
+          components={{
+            policy: (
+              <Text
+                accessibilityRole="link"
+                onPress={() => void openExternalUrl(PRIVACY_POLICY_URL)}
+                style={{ color: colors.accent }}
+                testID="register-privacy-link"
+              />
+            ),
+          }}
+        />
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 12 },
+  text: { flex: 1, fontFamily: fontFamily.regular, fontSize: 14, lineHeight: 21 },
+});

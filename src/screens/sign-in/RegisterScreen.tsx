@@ -1,0 +1,187 @@
+import { useRef, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, type TextInput, type TextInputProps, View } from 'react-native';
+
+import {
+  type FieldErrors,
+  RegisterError,
+  type RegistrationField,
+  type RegistrationForm,
+  validateRegistration,
+} from '../../session/register';
+import { FramedButton } from '../../ui/FramedButton';
+import { SentryMask } from '../../ui/SentryMask';
+import { useHardwareBack } from '../../ui/useHardwareBack';
+import { AuthFormLayout } from './AuthFormLayout';
+import { AuthHeader } from './AuthHeader';
+import { FIELD_ERROR_TEXTS, registerFailureKey } from './failureKeys';
+import { FormMessage } from './FormMessage';
+import { PasswordField } from './PasswordField';
+import { PrivacyConsent } from './PrivacyConsent';
+import { TextInputField } from './TextInputField';
+import { TextLink } from './TextLink';
+
+const EMPTY_FORM: RegistrationForm = { firstName: '', lastName: '', email: '', username: '', password: '' };
+
+const PLAIN_TEXT = { autoCapitalize: 'none', autoCorrect: false } as const satisfies TextInputProps;
+
+/** In the order on screen, which is also the order in which the return key walks through them. */
+const FIELDS = [
+  {
+    field: 'firstName',
+    placeholder: 'register.firstNamePlaceholder',
+    input: { autoCapitalize: 'words', autoComplete: 'given-name', textContentType: 'givenName' },
+  },
+  {
+    field: 'lastName',
+    placeholder: 'register.lastNamePlaceholder',
+    input: { autoCapitalize: 'words', autoComplete: 'family-name', textContentType: 'familyName' },
+  },
+  {
+    field: 'email',
+    placeholder: 'register.emailPlaceholder',
+    input: { ...PLAIN_TEXT, autoComplete: 'email', textContentType: 'emailAddress', keyboardType: 'email-address' },
+  },
+  {
+    field: 'username',
+    placeholder: 'register.usernamePlaceholder',
+    input: { ...PLAIN_TEXT, autoComplete: 'username-new', textContentType: 'username' },
+  },
+  {
+    field: 'password',
+    placeholder: 'register.passwordPlaceholder',
+    input: { ...PLAIN_TEXT, autoComplete: 'new-password', textContentType: 'newPassword' },
+  },
+] as const satisfies { field: RegistrationField; placeholder: string; input: TextInputProps }[];
+
+export interface RegisterScreenProps {
+  /** Creates the account and signs in. */
+  onRegister: (form: RegistrationForm) => Promise<void>;
+  onBack: () => void;
+}
+
+export function RegisterScreen({ onRegister, onBack }: RegisterScreenProps) {
+  const { t } = useTranslation();
+  const inputs = useRef<Partial<Record<RegistrationField, TextInput | null>>>({});
+  const [typed, setTyped] = useState(EMPTY_FORM);
+  const [hasConsent, setHasConsent] = useState(false);
+  const [fieldErrors, setFieldErrors] = useState<FieldErrors>({});
+  const [failure, setFailure] = useState<ReturnType<typeof registerFailureKey> | null>(null);
+  const [isSubmitting, setIsSubmitting] = useState(false);
+
+  const form: RegistrationForm = {
+    firstName: typed.firstName.trim(),
+    lastName: typed.lastName.trim(),
+    email: typed.email.trim(),
+    username: typed.username.trim(),
+    password: typed.password,
+  };
+  const isComplete = hasConsent && Object.values(form).every(Boolean);
+
+  function handleBack() {
+    if (!isSubmitting) {
+      onBack();
+    }
+  }
+  useHardwareBack(() => {
+    handleBack();
+    return true;
+  });
+
+  function edit(field: RegistrationField, text: string) {
+    setTyped((current) => ({ ...current, [field]: text }));
+    setFieldErrors(({ [field]: _corrected, ...others }) => others);
+    setFailure(null);
+  }
+
+  async function handleRegister() {
+    if (!isComplete || isSubmitting) {
+      return;
+    }
+    const errors = validateRegistration(form);
+    setFieldErrors(errors);
+    setFailure(null);
+    if (Object.keys(errors).length > 0) {
+      return;
+    }
+    setIsSubmitting(true);
+    try {
+      await onRegister(form);
+    } catch (error) {
+      if (error instanceof RegisterError && error.code === 'invalid') {
+        setFieldErrors(error.fieldErrors);
+      } else {
+        setFailure(registerFailureKey(error));
+      }
+    } finally {
+      setIsSubmitting(false);
+    }
+  }
+
+  return (
+    <AuthFormLayout
+      header={<AuthHeader onBack={handleBack} disabled={isSubmitting} testID="register-back-button" />}
+      title={t('register.signUpWith')}
+      actions={
+        <>
+          <FramedButton
+            variant="brand"
+            label={t('register.createAccount')}
+            disabled={!isComplete}
+            loading={isSubmitting}
+            onPress={handleRegister}
+            style={styles.submit}
+            testID="create-account-button"
+          />
+          <TextLink
+            label={t('register.haveAccount')}
+            disabled={isSubmitting}
+            onPress={handleBack}
+            testID="have-account-link"
+          />
+        </>
+      }
+    >
+      {FIELDS.map(({ field, placeholder, input }, index) => {
+        const Field = field === 'password' ? PasswordField : TextInputField;
+        const next = FIELDS[index + 1]?.field;
+        const code = fieldErrors[field];
+        const errorText = code && FIELD_ERROR_TEXTS[code];
+        return (
+          <View key={field} style={styles.field}>
+            <SentryMask>
+              <Field
+                {...input}
+                ref={(element) => {
+                  inputs.current[field] = element;
+                }}
+                value={typed[field]}
+                onChangeText={(text) => edit(field, text)}
+                placeholder={t(placeholder)}
+                returnKeyType={next ? 'next' : 'go'}
+                submitBehavior={next ? 'submit' : 'blurAndSubmit'}
+                onSubmitEditing={next ? () => inputs.current[next]?.focus() : handleRegister}
+                editable={!isSubmitting}
+                error={code !== undefined}
+                testID={`register-${field}-input`}
+              />
+            </SentryMask>
+            {errorText && (
+              <FormMessage
+                text={t(errorText.key, 'values' in errorText ? errorText.values : {})}
+                testID={`register-${field}-error`}
+              />
+            )}
+          </View>
+        );
+      })}
+      <PrivacyConsent isGiven={hasConsent} onChange={setHasConsent} disabled={isSubmitting} />
+      {failure && <FormMessage text={t(failure)} testID="register-error" />}
+    </AuthFormLayout>
+  );
+}
+
+const styles = StyleSheet.create({
+  submit: { alignSelf: 'stretch' },
+  field: { gap: 4 },
+});

@@ -1,0 +1,33 @@
+import { type FieldErrorCode, PASSWORD_MIN, USERNAME_MAX, USERNAME_MIN } from '../../session/register';
+
+function messageOf(error: unknown): string | null {
+  return error instanceof Error ? error.message : null;
+}
+
+export function loginFailureKey(error: unknown) {
+  switch (messageOf(error)) {
+    case 'network_error':
+      return 'login.networkError';
+    case 'server_error':
+      return 'login.serverError';
+    default:
+      return 'login.failed';
+  }
+}
+
+/** For a registration that failed without a word about any field. */
+export function registerFailureKey(error: unknown) {
+  return messageOf(error) === 'network_error' ? 'login.networkError' : 'login.serverError';
+}
+
+export const FIELD_ERROR_TEXTS = {
+  required: { key: 'register.errorRequired' },
+  emailInvalid: { key: 'register.errorEmailInvalid' },
+  emailTaken: { key: 'register.errorEmailTaken' },
+  usernameLength: { key: 'register.errorUsernameLength', values: { min: USERNAME_MIN, max: USERNAME_MAX } },
+  usernameChars: { key: 'register.errorUsernameChars' },
+  usernameUnderscore: { key: 'register.errorUsernameUnderscore' },
+  usernameTaken: { key: 'register.errorUsernameTaken' },
+  passwordShort: { key: 'register.errorPasswordShort', values: { min: PASSWORD_MIN } },
+  invalid: { key: 'register.errorInvalid' },
+} as const satisfies Record<FieldErrorCode, { key: string; values?: object }>;

@@ -1,5 +1,103 @@
-import { Text } from 'react-native';
+import * as SystemUI from 'expo-system-ui';
+import { useEffect, useState, useSyncExternalStore } from 'react';
+import { StyleSheet } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
 
-export function App() {
-  return <Text>Tavo Mobile</Text>;
+import '../i18n/i18n';
+import { ForgotPasswordScreen } from '../screens/sign-in/ForgotPasswordScreen';
+import { LoginScreen } from '../screens/sign-in/LoginScreen';
+import { RegisterScreen } from '../screens/sign-in/RegisterScreen';
+import { SessionUnavailableScreen } from '../screens/sign-in/SessionUnavailableScreen';
+import { followNetwork } from '../session/queryClient';
+import { setSignOutSteps } from '../session/session';
+import { Sentry } from '../telemetry/crashReporting';
+import { finishJourneys } from '../telemetry/screenLoad';
+import { LoadingOverlay } from '../ui/LoadingOverlay';
+import { useThemeColors } from '../ui/theme/themeStore';
+import { AppProviders } from './AppProviders';
+import { AuthenticatedRoot } from './AuthenticatedRoot';
+import { createRootController, type BootState, type RootController, type RootState } from './boot/rootController';
+import { SIGN_OUT_STEPS } from './signOutSteps';
+import { useFontsLoaded } from './useFontsLoaded';
+import { holdSplashScreen, useSplashScreen } from './useSplashScreen';
+
+holdSplashScreen();
+followNetwork();
+setSignOutSteps(SIGN_OUT_STEPS);
+
+function Root() {
+  const [root] = useState(createRootController);
+  const state = useSyncExternalStore(root.subscribe, root.getState, root.getState);
+  const areFontsLoaded = useFontsLoaded();
+  const isOpen = areFontsLoaded && state.boot !== 'loading';
+
+  useEffect(() => root.start(), [root]);
+  useSplashScreen(isOpen);
+  useJourneyEnd(areFontsLoaded, state.boot);
+
+  return (
+    <AppProviders>
+      <WindowBackground />
+      {isOpen ? <RootContent root={root} state={state} /> : <LoadingOverlay />}
+    </AppProviders>
+  );
 }
+
+export const App = Sentry.wrap(Root);
+
+function RootContent({ root, state }: { root: RootController; state: RootState }) {
+  if (state.boot === 'authenticated' && state.user) {
+    return <AuthenticatedRoot user={state.user} onLogout={root.logOut} />;
+  }
+  return (
+    <SafeAreaView style={styles.fill}>
+      <SignedOutContent root={root} state={state} />
+    </SafeAreaView>
+  );
+}
+
+function SignedOutContent({ root, state }: { root: RootController; state: RootState }) {
+  switch (state.boot) {
+    case 'unavailable':
+      return (
+        <SessionUnavailableScreen
+          onRetry={root.retryBoot}
+          onLogout={() => void root.logOutFromBoot()}
+          retrying={state.retrying}
+          loggingOut={state.loggingOut}
+        />
+      );
+    case 'register':
+      return <RegisterScreen onRegister={root.signUp} onBack={() => root.show('login')} />;
+    case 'forgotPassword':
+      return <ForgotPasswordScreen onBack={() => root.show('login')} />;
+    default:
+      return (
+        <LoginScreen
+          onLogin={root.logIn}
+          onForgotPassword={() => root.show('forgotPassword')}
+          onRegister={() => root.show('register')}
+        />
+      );
+  }
+}
+
+/** The signed-in screens end their journeys themselves, once they show what the user came for. */
+function useJourneyEnd(areFontsLoaded: boolean, boot: BootState) {
+  useEffect(() => {
+    if (!areFontsLoaded) return;
+    if (boot === 'login') finishJourneys('login', 'ready');
+    if (boot === 'unavailable') finishJourneys('unavailable', 'failed');
+  }, [areFontsLoaded, boot]);
+}
+
+/** The system shows the window's own colour while the keyboard or a rotation uncovers it. */
+function WindowBackground() {
+  const { background } = useThemeColors();
+  useEffect(() => {
+    SystemUI.setBackgroundColorAsync(background).catch(() => {}); // cosmetic
+  }, [background]);
+  return null;
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

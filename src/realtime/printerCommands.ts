@@ -6,15 +6,12 @@ import { NatsNotConnectedError } from './assets/assetErrors';
 import { fetchAsset, type FetchAssetOptions } from './assets/fetchAsset';
 import type { NatsBrokerConnection } from './brokerConnection';
 import * as rpc from './commands';
+import type { CommandOptions } from './commands';
 import type { DevlaneModelId } from './modelServices';
-import { takePhoto } from './takePhoto';
+import { takePhoto, type TakePhotoOptions } from './takePhoto';
 
 const COMMAND_CONNECTION_WAIT_MS = 5000;
 const ASSET_CONNECTION_WAIT_MS = 30_000;
-
-export interface CommandOptions {
-  signal?: AbortSignal;
-}
 
 export type PrinterCommands = ReturnType<typeof createPrinterCommands>;
 
@@ -67,7 +64,7 @@ export function createPrinterCommands(broker: NatsBrokerConnection, model: Devla
     launchFirmwareUpdate: (options?: CommandOptions) => rpc.launchFirmwareUpdate(connect, model, natsSerial, options),
     checkForFirmwareUpdate: (options?: CommandOptions) =>
       rpc.checkForFirmwareUpdate(connect, model, natsSerial, options),
-    takePhoto: (options?: CommandOptions) => takePhoto(connect, model, natsSerial, options),
+    takePhoto: (options: TakePhotoOptions) => takePhoto(connect, model, natsSerial, options),
     fetchAssetBytes: async (reference: Pick<NatsObjectStoreReference, 'bucket' | 'name'>, options?: FetchAssetOptions) =>
       fetchAsset(await waitForAssetConnection(options?.signal), natsSerial, reference, model, options),
   };

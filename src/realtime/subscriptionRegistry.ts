@@ -3,7 +3,7 @@ import type { NatsBrokerConnection } from './brokerConnection';
 import type { NatsDataStore } from './dataStore';
 import type { BroadcastKey, DevlaneModelId } from './modelServices';
 import { NatsPrinterSubscriptions } from './printerSubscriptions';
-import { normalizeSerial } from './subjects';
+import { assertSubjectSafe, normalizeSerial } from './subjects';
 
 export type WantedSubjects = ReadonlySet<BroadcastKey>;
 
@@ -59,6 +59,7 @@ export class PrinterSubscriptionRegistry {
     model: DevlaneModelId,
     options: AcquireOptions = {},
   ): SubscriptionHandle {
+    assertSubjectSafe(serial);
     const entry = this.entryFor(connection, normalizeSerial(serial), model);
     entry.touched = ++this.tick;
     const holder: Holder = { ...options, lastSeenStore: null };

@@ -1,0 +1,79 @@
+import { BottomSheetModalProvider } from '@gorhom/bottom-sheet';
+import { NavigationContainer } from '@react-navigation/native';
+import { PersistQueryClientProvider } from '@tanstack/react-query-persist-client';
+import { StatusBar } from 'expo-status-bar';
+import { useEffect, useMemo, type ReactNode } from 'react';
+import { AppState, StyleSheet } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+
+import { onAppStateChange, queryClient } from '../session/queryClient';
+import { persistOptions } from '../session/queryPersistence';
+import { trackScreenView } from '../telemetry/analytics';
+import { reactNavigationIntegration } from '../telemetry/crashReporting';
+import { useThemeColors } from '../ui/theme/themeStore';
+import { ToastProvider } from '../ui/toast';
+import { GlobalToasts } from './GlobalToasts';
+import { linking } from './links/deepLinks';
+import { navigationRef } from './navigation/navigationRef';
+import { navigationTheme } from './navigation/navigationTheme';
+import { hydratePersistedStores } from './persistedStores';
+
+/** The frame around every state of the app. It stays mounted while what is inside changes. */
+export function AppProviders({ children }: { children: ReactNode }) {
+  useEffect(() => {
+    hydratePersistedStores();
+    const subscription = AppState.addEventListener('change', onAppStateChange);
+    return () => subscription.remove();
+  }, []);
+
+  return (
+    <GestureHandlerRootView style={styles.fill}>
+      <PersistQueryClientProvider
+        client={queryClient}
+        persistOptions={persistOptions}
+        // What was saved shows at once and is old: it is fetched again by whoever reads it.
+        onSuccess={() => queryClient.invalidateQueries({ refetchType: 'none' })}
+      >
+        <SafeAreaProvider>
+          <ToastProvider>
+            <BottomSheetModalProvider>
+              <Navigation>{children}</Navigation>
+            </BottomSheetModalProvider>
+            <GlobalToasts />
+          </ToastProvider>
+        </SafeAreaProvider>
+      </PersistQueryClientProvider>
+    </GestureHandlerRootView>
+  );
+}
+
+function Navigation({ children }: { children: ReactNode }) {
+  const colors = useThemeColors();
+  const theme = useMemo(() => navigationTheme(colors), [colors]);
+
+  function handleReady() {
+    reactNavigationIntegration.registerNavigationContainer(navigationRef);
+    trackCurrentScreen();
+  }
+
+  return (
+    <NavigationContainer
+      ref={navigationRef}
+      theme={theme}
+      linking={linking}
+      onReady={handleReady}
+      onStateChange={trackCurrentScreen}
+    >
+      <StatusBar style={colors.scheme === 'dark' ? 'light' : 'dark'} />
+      {children}
+    </NavigationContainer>
+  );
+}
+
+function trackCurrentScreen() {
+  const route = navigationRef.getCurrentRoute();
+  if (route) trackScreenView(route.name);
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,0 +1,93 @@
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { Fragment, useCallback, useEffect, type ReactNode } from 'react';
+
+import { NATS_BROKER_URL } from '../config';
+import { CurrentPrinterContext, useCurrentPrinterCtx, useNatsReconnectOnNewPrinter } from '../printer/CurrentPrinter';
+import { PrinterModelProvider } from '../printer/PrinterModelProvider';
+import { usePrinters } from '../printer/printersQuery';
+import { canConnectRealtime, connectableModel, printerSupportsRealtime } from '../printer/printerTypes';
+import type { SkyhubPrinter } from '../printer/skyhubPrinter';
+import { NatsBrokerProvider } from '../realtime/NatsBrokerProvider';
+import { PrinterNatsProvider } from '../realtime/PrinterNatsProvider';
+import { RealtimeOutageToast } from '../realtime/RealtimeOutageToast';
+import { AccountScreen } from '../screens/profile/AccountScreen';
+import { PrinterViewScreen } from '../screens/printer/PrinterViewScreen';
+import { PrintersListScreen } from '../screens/printers/PrintersListScreen';
+import type { SkyhubUser } from '../session/restClient';
+import { pushDebugLog } from '../telemetry/appLog';
+import type { PrintersStackRoutes } from './navigation/routes';
+import { useCurrentPrinterValue } from './useCurrentPrinterValue';
+
+const PrintersStack = createNativeStackNavigator<PrintersStackRoutes>();
+
+interface PrintersStackScreenProps {
+  user: SkyhubUser;
+  onLogout: () => Promise<void>;
+}
+
+/**
+ * The signed-in navigator with what its screens read. The broker and the realtime printer come and go as the printers
+ * load and change, but their providers keep their place around the navigator: routes and open links survive, and only
+ * the screens' contents start anew with another printer.
+ */
+export function PrintersStackScreen({ user, onLogout }: PrintersStackScreenProps) {
+  const { data: allPrinters } = usePrinters();
+  const { value, visibleCount } = useCurrentPrinterValue();
+  const { currentPrinter } = value;
+  const needsBroker = NATS_BROKER_URL !== '' && (allPrinters?.length ?? 0) > 0;
+  const model = connectableModel(currentPrinter);
+  useRealtimeGateLine(currentPrinter, visibleCount);
+
+  const renderAccount = useCallback(() => <AccountScreen user={user} onLogout={onLogout} />, [user, onLogout]);
+  return (
+    <CurrentPrinterContext.Provider value={value}>
+      <NatsBrokerProvider brokerUrl={needsBroker ? NATS_BROKER_URL : ''} username={user.username}>
+        {needsBroker && <BrokerCompanions />}
+        <PrinterNatsProvider serial={model && currentPrinter ? currentPrinter.serial : null} model={model}>
+          <PrinterModelProvider>
+            <PrintersStack.Navigator
+              initialRouteName="Home"
+              screenOptions={{ headerShown: false }}
+              screenLayout={({ children }) => <FreshPerPrinter>{children}</FreshPerPrinter>}
+            >
+              <PrintersStack.Screen name="Home" component={PrinterViewScreen} />
+              <PrintersStack.Screen name="Profile">{renderAccount}</PrintersStack.Screen>
+              <PrintersStack.Screen name="PrintersList" component={PrintersListScreen} />
+            </PrintersStack.Navigator>
+          </PrinterModelProvider>
+        </PrinterNatsProvider>
+      </NatsBrokerProvider>
+    </CurrentPrinterContext.Provider>
+  );
+}
+
+function BrokerCompanions() {
+  useNatsReconnectOnNewPrinter();
+  return <RealtimeOutageToast />;
+}
+
+/** What a screen holds for one printer, an open tray or a command under way, must not pass to the next one. */
+function FreshPerPrinter({ children }: { children: ReactNode }) {
+  const { currentPrinter } = useCurrentPrinterCtx();
+  return <Fragment key={currentPrinter?.serial}>{children}</Fragment>;
+}
+
+/** One line in the debug log that tells why a printer is or is not shown live. */
+function useRealtimeGateLine(printer: SkyhubPrinter | undefined, visibleCount: number | undefined) {
+  const serial = printer?.serial ?? 'none';
+  const machineTypeId = printer?.machine_type_id ?? 'none';
+  const supportsRealtime = printerSupportsRealtime(printer);
+  const isConnectable = canConnectRealtime(printer);
+  useEffect(() => {
+    const facts = {
+      serial,
+      machine_type_id: machineTypeId,
+      supportsRealtime,
+      brokerUrl: NATS_BROKER_URL || '(empty)',
+      printers: visibleCount ?? 'unknown',
+      supportsNats: isConnectable,
+    };
+    const line = Object.entries(facts).map(([name, value]) => `${name}=${value}`).join(' ');
+    pushDebugLog(isConnectable ? 'log' : 'warn', 'NATS-GATE', line);
+  }, [serial, machineTypeId, supportsRealtime, isConnectable, visibleCount]);
+}

@@ -1,0 +1,206 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+
+import { errorText } from '../../lib/errorText';
+import { retry } from '../../lib/retry';
+import { register, type RegistrationForm } from '../../session/register';
+import { timeRequest } from '../../session/requestLog';
+import { fetchUser, type SkyhubUser } from '../../session/restClient';
+import { loadSession, logout, onSessionExpired, refreshSessionIfAging, signIn } from '../../session/session';
+import { getSessionGeneration, isSessionInactive } from '../../session/sessionGate';
+import { AnalyticsEvent, identifyAnalyticsUser, resetAnalyticsUser, trackEvent } from '../../telemetry/analytics';
+import { clearSentryUser, setSentryUser } from '../../telemetry/crashReporting';
+import { setDebugUser } from '../../telemetry/debugUser';
+import { cancelLoginJourney, startLoginJourney } from '../../telemetry/screenLoad';
+import { hydratePersistedStores } from '../persistedStores';
+import { hasSeenWelcome } from './seenFlags';
+import { loadCachedUser, saveCachedUser } from './userCache';
+
+export type BootState =
+  | 'loading'
+  | 'unavailable'
+  | 'onboarding'
+  | 'login'
+  | 'register'
+  | 'forgotPassword'
+  | 'authenticated';
+
+export interface RootState {
+  boot: BootState;
+  user: SkyhubUser | null;
+  /** a retry that the user asked for is under way */
+  retrying: boolean;
+  /** a log-out from the unavailable screen is under way */
+  loggingOut: boolean;
+  /** the account was made in this run of the app */
+  newAccount: boolean;
+}
+
+export interface RootController extends Pick<StoreApi<RootState>, 'getState' | 'getInitialState' | 'subscribe'> {
+  /** Opens the stored session. Gives the function that ends all work of the root. */
+  start(): () => void;
+  retryBoot(): void;
+  logOutFromBoot(): Promise<void>;
+  logIn(identifier: string, password: string): Promise<void>;
+  signUp(form: RegistrationForm): Promise<void>;
+  logOut(): Promise<void>;
+  show(boot: 'login' | 'register' | 'forgotPassword'): void;
+}
+
+const BOOT_RETRY_DELAY_FACTOR_MS = 500;
+/** Storage that stays unreadable must not hold the user on the loading screen for ever. */
+const SESSION_ATTEMPTS = 8;
+const USER_ATTEMPTS = { atStart: 6, onRetry: 2 };
+
+const INITIAL_STATE: RootState = {
+  boot: 'loading',
+  user: null,
+  retrying: false,
+  loggingOut: false,
+  newAccount: false,
+};
+
+/**
+ * Which of the top-level states the app is in, and who is signed in. Work that waits is guarded twice: by the abort
+ * signal of its boot run, and by the session generation, which moves at every sign-in and sign-out.
+ */
+export function createRootController(): RootController {
+  const store = createStore<RootState>(() => INITIAL_STATE);
+  let run: AbortController | null = null;
+
+  function applyUser(user: SkyhubUser): void {
+    // The held record stays when nothing changed, so that nothing which reads it draws again.
+    if (JSON.stringify(user) !== JSON.stringify(store.getState().user)) store.setState({ user });
+    setSentryUser(user);
+    identifyAnalyticsUser(user);
+    const name = `${user.first_name} ${user.last_name}`.trim();
+    setDebugUser({ email: user.email, name, id: user.id, username: user.username });
+    saveCachedUser(user);
+  }
+
+  function enterSignedIn(user: SkyhubUser): void {
+    hydratePersistedStores();
+    applyUser(user);
+    store.setState({ boot: 'authenticated' });
+  }
+
+  function forgetUser(): void {
+    if (!store.getState().user) return;
+    clearSentryUser();
+    resetAnalyticsUser();
+    setDebugUser(null);
+    store.setState({ user: null, newAccount: false });
+  }
+
+  /** In every other state a boot run or the screen that asked for the sign-out chooses what comes next. */
+  function handleSessionExpired(): void {
+    forgetUser();
+    if (store.getState().boot === 'authenticated') store.setState({ boot: 'login' });
+  }
+
+  async function boot(signal: AbortSignal, userAttempts: number): Promise<void> {
+    const bootRetry = {
+      delayFactorMs: BOOT_RETRY_DELAY_FACTOR_MS,
+      signal,
+      retryIf: () => !isSessionInactive(),
+    };
+    const session = await retry(() => timeRequest('storage', 'session', null, loadSession), {
+      ...bootRetry,
+      maxAttempts: SESSION_ATTEMPTS,
+    });
+    signal.throwIfAborted();
+    if (!session) {
+      store.setState({ boot: 'login' });
+      return;
+    }
+    await hasSeenWelcome({ hasSession: true });
+    const generation = getSessionGeneration();
+    const cached = await loadCachedUser();
+    signal.throwIfAborted();
+    if (cached) {
+      enterSignedIn(cached);
+      void refreshUser(generation);
+    } else {
+      const user = await retry(fetchUser, { ...bootRetry, maxAttempts: userAttempts });
+      signal.throwIfAborted();
+      if (getSessionGeneration() !== generation) throw new Error('Session ended during boot');
+      enterSignedIn(user);
+    }
+    void refreshSessionIfAging();
+  }
+
+  async function refreshUser(generation: number): Promise<void> {
+    try {
+      const user = await fetchUser();
+      if (getSessionGeneration() === generation) applyUser(user);
+    } catch (error) {
+      console.warn('[App] background user refresh failed:', errorText(error));
+    }
+  }
+
+  async function runBoot(userAttempts: number): Promise<void> {
+    run?.abort();
+    run = new AbortController();
+    const { signal } = run;
+    try {
+      await boot(signal, userAttempts);
+    } catch (error) {
+      if (signal.aborted) return;
+      if (isSessionInactive()) {
+        store.setState({ boot: 'login' });
+      } else {
+        console.warn('[App] could not open the session:', errorText(error));
+        store.setState({ boot: 'unavailable' });
+      }
+    }
+    if (!signal.aborted) store.setState({ retrying: false });
+  }
+
+  async function logIn(identifier: string, password: string): Promise<void> {
+    startLoginJourney();
+    try {
+      enterSignedIn(await signIn(identifier, password));
+    } catch (error) {
+      cancelLoginJourney();
+      throw error;
+    }
+    trackEvent(AnalyticsEvent.Login);
+  }
+
+  return {
+    getState: store.getState,
+    getInitialState: store.getInitialState,
+    subscribe: store.subscribe,
+    start() {
+      const stopListening = onSessionExpired(handleSessionExpired);
+      void runBoot(USER_ATTEMPTS.atStart);
+      return () => {
+        run?.abort();
+        stopListening();
+      };
+    },
+    retryBoot() {
+      store.setState({ retrying: true });
+      void runBoot(USER_ATTEMPTS.onRetry);
+    },
+    async logOutFromBoot() {
+      run?.abort();
+      store.setState({ loggingOut: true, retrying: false });
+      await logout();
+      store.setState({ loggingOut: false, boot: 'login' });
+    },
+    logIn,
+    async signUp(form) {
+      await register(form);
+      trackEvent(AnalyticsEvent.SignUp);
+      store.setState({ newAccount: true });
+      try {
+        await logIn(form.username, form.password);
+      } catch (error) {
+        console.warn('[App] login after sign-up failed:', errorText(error));
+        store.setState({ boot: 'login' });
+      }
+    },
+    logOut: () => logout(),
+    show: (boot) => store.setState({ boot }),
+  };
+}

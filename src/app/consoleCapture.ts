@@ -1,0 +1,3 @@
+import { installConsoleCapture } from '../telemetry/appLog';
+
+installConsoleCapture();

@@ -1,0 +1,146 @@
+import type { LinkingOptions, NavigationState, PartialState } from '@react-navigation/native';
+import { addEventListener, createURL, getInitialURL } from 'expo-linking';
+
+import { DEEP_LINK_WEB_ORIGIN } from '../../config';
+import { trackEvent } from '../../telemetry/analytics';
+import { AnalyticsEvent } from '../../telemetry/analyticsEvents';
+import { setNextScreenLoadTrigger } from '../../telemetry/screenLoad';
+import { navigationRef } from '../navigation/navigationRef';
+import type { PrintersStackRoutes, RouteName } from '../navigation/routes';
+import { consumePendingDeepLink, peekPendingDeepLink, setPendingDeepLink } from './pendingLinks';
+import { parseDeepLink, resolveDeepLink, type ResolvedDeepLink } from './resolveDeepLink';
+
+type LinkableRoute = Exclude<RouteName, 'PrintersList'>;
+type Trigger = Parameters<typeof setNextScreenLoadTrigger>[0];
+
+const SCREEN_LOADS: Partial<Record<RouteName, string[]>> = {
+  Home: ['printer', 'jobs_queue', 'jobs_history', 'jobs_favorites', 'notifications'],
+  Notifications: ['notifications'],
+  NotificationSettings: ['notification_settings'],
+  ManagePrinters: ['manage_printers'],
+  Timelapses: ['timelapses'],
+  PrintDetail: ['print_detail'],
+};
+
+const LINK_PATHS: Record<LinkableRoute, string> = {
+  Home: 'printer',
+  Notifications: 'notifications',
+  NotificationSettings: 'notification-settings',
+  Appearance: 'appearance',
+  Profile: 'profile',
+  ManagePrinters: 'printers',
+  Timelapses: 'timelapses',
+  QRPairing: 'pair',
+  InternalBrowser: 'browser',
+  PrintDetail: 'print',
+  DebugLog: 'debug-log',
+  AppOnboarding: 'app-onboarding',
+};
+
+function rootRouteNames(): readonly string[] {
+  return (navigationRef.isReady() && navigationRef.getRootState()?.routeNames) || [];
+}
+
+/** The signed-in screens are there, so a link can open at once. */
+export function isAppNavigatorMounted(): boolean {
+  return rootRouteNames().includes('Home');
+}
+
+function navigateTo({ screen, params }: ResolvedDeepLink): boolean {
+  if (!rootRouteNames().includes(screen)) return false;
+  const navigate = navigationRef.navigate as (name: RouteName, params?: PrintersStackRoutes[RouteName]) => void;
+  navigate(screen, params);
+  return true;
+}
+
+export function navigateToDeepLink(link: string): boolean {
+  const resolved = resolveDeepLink(link);
+  return resolved !== null && navigateTo(resolved);
+}
+
+/** Opens what waited for the sign-in, in its order. What cannot be opened is dropped. */
+export function drainPendingDeepLink(): void {
+  if (rootRouteNames().length === 0) return;
+  for (let link = peekPendingDeepLink(); link !== null; link = peekPendingDeepLink()) {
+    navigateToDeepLink(link);
+    consumePendingDeepLink();
+  }
+}
+
+export function setLinkScreenLoadTrigger(link: string, trigger: Trigger): void {
+  const target = resolveDeepLink(link);
+  const screens = target && SCREEN_LOADS[target.screen];
+  if (screens) setNextScreenLoadTrigger(trigger, screens);
+}
+
+function trackOpened(link: string, isColdStart: boolean): void {
+  const parsed = parseDeepLink(link);
+  if (!parsed || !resolveDeepLink(link)) return;
+  setLinkScreenLoadTrigger(link, 'link');
+  trackEvent(AnalyticsEvent.DeepLinkOpened, {
+    screen: parsed.screen,
+    nested: parsed.nested ?? null,
+    cold_start: isColdStart,
+  });
+}
+
+export function trackDeepLinkOpened(link: string): void {
+  trackOpened(link, true);
+}
+
+export function buildDeepLink(route: LinkableRoute, params?: Record<string, string | undefined>): string {
+  const queryParams = Object.fromEntries(
+    Object.entries(params ?? {}).filter((entry): entry is [string, string] => entry[1] !== undefined),
+  );
+  return createURL(LINK_PATHS[route], Object.keys(queryParams).length > 0 ? { queryParams } : undefined);
+}
+
+/** The link that started the app always waits for the signed-in screens. */
+export async function takeInitialLink(): Promise<string | null> {
+  const link = await getInitialURL();
+  if (link === null || !parseDeepLink(link)) return link;
+  trackDeepLinkOpened(link);
+  setPendingDeepLink(link);
+  return null;
+}
+
+export function openIncomingLink(link: string, passOn: (link: string) => void): void {
+  if (!parseDeepLink(link)) {
+    passOn(link);
+    return;
+  }
+  trackOpened(link, false);
+  if (navigateToDeepLink(link) || isAppNavigatorMounted()) return;
+  setPendingDeepLink(link);
+}
+
+/** The browser's address bar and links that are not ours come this way: only what our own table allows gets through. */
+function stateFromPath(path: string): PartialState<NavigationState> | undefined {
+  const target = resolveDeepLink(createURL(path));
+  if (!target) return undefined;
+  const route = { name: target.screen, params: target.params };
+  return { routes: target.screen === 'Home' ? [route] : [{ name: 'Home' }, route] };
+}
+
+export const linking: LinkingOptions<PrintersStackRoutes> = {
+  prefixes: [createURL('/'), 'velmarin-mobile://', ...(DEEP_LINK_WEB_ORIGIN ? [DEEP_LINK_WEB_ORIGIN] : [])],
+  config: {
+    screens: {
+      Home: 'printer',
+      Notifications: 'notifications',
+      NotificationSettings: 'notification-settings',
+      Profile: 'profile',
+      ManagePrinters: 'printers',
+      Timelapses: 'timelapses',
+      QRPairing: { screens: { QRPairingScan: 'pair', ManualCodeEntry: 'pair/manual' } },
+      InternalBrowser: 'browser',
+      PrintDetail: 'print',
+    },
+  },
+  getStateFromPath: stateFromPath,
+  getInitialURL: takeInitialLink,
+  subscribe(listener) {
+    const subscription = addEventListener('url', ({ url }) => openIncomingLink(url, listener));
+    return () => subscription.remove();
+  },
+};

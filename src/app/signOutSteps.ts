@@ -1,0 +1,25 @@
+import { resetFirmwareCheckCooldownStore } from '../printer/firmwareCheckCooldown';
+import { resetHiddenPrintersStore } from '../printer/hiddenPrinters';
+import { resetPrinterAliasesStore } from '../printer/printerAliases';
+import { resetPrinterEditionsStore } from '../printer/printerEditions';
+import { clearAllMediaDownloadProgress } from '../realtime/assets/downloadProgress';
+import { clearNatsBroadcastCache } from '../realtime/broadcastCache';
+import { clearSentinelCreds } from '../realtime/brokerCredentials';
+import type { SignOutSteps } from '../session/session';
+
+/**
+ * All that holds something of the user outside the session itself. A new store, cache or registration of his joins the
+ * list; its steps run in this order, each also after another one has failed.
+ */
+export const SIGN_OUT_STEPS: SignOutSteps = {
+  beforeTokensGo: [],
+  afterStorageIsEmpty: [
+    { name: 'hidden printers', run: resetHiddenPrintersStore },
+    { name: 'printer aliases', run: resetPrinterAliasesStore },
+    { name: 'printer editions', run: resetPrinterEditionsStore },
+    { name: 'firmware check times', run: resetFirmwareCheckCooldownStore },
+    { name: 'download progress', run: clearAllMediaDownloadProgress },
+    { name: 'broadcast cache', run: clearNatsBroadcastCache },
+    { name: 'broker credentials', run: clearSentinelCreds },
+  ],
+};

@@ -1,0 +1,20 @@
+import type * as Updates from 'expo-updates';
+
+export interface AppUpdates {
+  isEnabled: boolean;
+  isAvailable(): Promise<boolean>;
+  download(): Promise<void>;
+  /** Starts the app anew on what was downloaded. */
+  restart(): Promise<void>;
+}
+
+/** Loaded on first use: it belongs to no picture that the app shows at its start. */
+export async function loadUpdates(): Promise<AppUpdates> {
+  const updates: typeof Updates = await import('expo-updates');
+  return {
+    isEnabled: updates.isEnabled,
+    isAvailable: async () => (await updates.checkForUpdateAsync()).isAvailable,
+    download: async () => void (await updates.fetchUpdateAsync()),
+    restart: () => updates.reloadAsync(),
+  };
+}

@@ -1,0 +1,7 @@
+import type { AppUpdates } from './updates';
+
+/** A browser gets the newest app with every reload. */
+export async function loadUpdates(): Promise<AppUpdates> {
+  const unavailable = () => Promise.reject(new Error('Updates are not available in the browser'));
+  return { isEnabled: false, isAvailable: async () => false, download: unavailable, restart: unavailable };
+}

@@ -39,7 +39,7 @@ module.exports = {
     {
       name: 'app-without-localcloud',
       severity: 'error',
-      from: { path: '^src/', pathNot: '\\.test\\.tsx?$' },
+      from: { path: '^src/', pathNot: '(\\.test\\.tsx?|/testBroker\\.ts)$' },
       to: { path: '^(localcloud|e2e|scripts)/' },
     },
   ],

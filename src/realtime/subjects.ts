@@ -15,6 +15,10 @@ export function isSubjectSafe(serial: string): boolean {
   return /^[^\s.*>]+$/.test(serial);
 }
 
+export function assertSubjectSafe(serial: string): void {
+  if (!isSubjectSafe(serial)) throw new Error('The printer serial cannot stand in a broker subject');
+}
+
 export function resolveSubject(template: string, params: SubjectParams): string {
   return template.replace(/\{(\w+)\}/g, (_place, name: string) => {
     const value = Object.hasOwn(params, name) ? params[name] : undefined;

@@ -1,7 +1,10 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 
-/** `silence` keeps the request open, `drop` closes the connection. A promise holds the answer back until it ends. */
+/**
+ * `silence` keeps the request open and lets the client's time limit pass, `drop` closes the connection. A promise holds
+ * the answer back until it ends.
+ */
 export type Fault = 'silence' | 'drop' | Promise<unknown> | { status: number; body?: unknown };
 
 export interface ReceivedRequest {
@@ -17,6 +20,8 @@ export const USER_PATH = '/skyhub/v1/my/user/';
 
 export const PASSWORD = 'correct horse';
 
+const TIMEOUT_MS = 20_000;
+
 let origin = '';
 
 /** Use as `jest.mock('../config', () => require('./testService').testConfig())`. */
@@ -26,7 +31,7 @@ export function testConfig(): object {
     AUTH_BASE: { get: () => origin },
     CLIENT_ID: { value: 'client' },
     CLIENT_SECRET: { value: 'hidden' },
-    API_REQUEST_TIMEOUT_MS: { value: 200 },
+    API_REQUEST_TIMEOUT_MS: { value: TIMEOUT_MS },
   });
 }
 
@@ -80,6 +85,8 @@ export async function startTestService() {
 
     const fault = faults.get(path)?.shift();
     if (fault === 'silence') {
+      jest.advanceTimersByTime(TIMEOUT_MS);
+      jest.useRealTimers();
       return;
     }
     if (fault === 'drop') {
@@ -103,6 +110,9 @@ export async function startTestService() {
     /** The next requests to the path meet these faults, in this order. */
     fail(path: string, ...next: Fault[]) {
       faults.set(path, [...(faults.get(path) ?? []), ...next]);
+      if (next.includes('silence')) {
+        jest.useFakeTimers({ doNotFake: ['Date', 'nextTick', 'queueMicrotask', 'setImmediate', 'setInterval'] });
+      }
     },
     /** Resolves when the next request to the path has arrived. */
     arrival: (path: string) => new Promise<void>((resolve) => arrivals.set(path, resolve)),

@@ -1,0 +1,87 @@
+import { createPersistedStore } from './persistedStore';
+import type { PlainStorage } from './storage';
+
+/** Keeps its values and answers reads only when told to. */
+function makeStorage(stored: Record<string, string> = {}) {
+  const values = new Map(Object.entries(stored));
+  const reads: (() => void)[] = [];
+  const storage: PlainStorage = {
+    getItemAsync: (key) => {
+      const value = values.get(key) ?? null;
+      return new Promise((resolve) => reads.push(() => resolve(value)));
+    },
+    setItemAsync: async (key, value) => void values.set(key, value),
+    deleteItemAsync: async (key) => void values.delete(key),
+  };
+  const answerReads = () => reads.splice(0).forEach((answer) => answer());
+  return { storage, values, answerReads };
+}
+
+function makeStore(storage: PlainStorage) {
+  return createPersistedStore<string[]>({
+    key: 'names',
+    initial: [],
+    parse: (text) => JSON.parse(text) as string[],
+    serialise: (names) => (names.length > 0 ? JSON.stringify(names) : null),
+    storage,
+  });
+}
+
+const add = (name: string) => (names: string[]) => (names.includes(name) ? names : [...names, name]);
+const remove = (name: string) => (names: string[]) => names.filter((other) => other !== name);
+
+it('merges changes made before hydration into what was stored', async () => {
+  const { storage, values, answerReads } = makeStorage({ names: '["a","b"]' });
+  const store = makeStore(storage);
+  const changes = [store.update(add('c')), store.update(remove('a'))];
+  expect(store.getState()).toEqual({ value: ['c'], hydrated: false });
+  answerReads();
+  await Promise.all(changes);
+  expect(store.getState()).toEqual({ value: ['b', 'c'], hydrated: true });
+  expect(values.get('names')).toBe('["b","c"]');
+});
+
+it('takes a whole new value as it is, whatever arrives from storage later', async () => {
+  const { storage, values, answerReads } = makeStorage({ names: '["a"]' });
+  const store = makeStore(storage);
+  const hydration = store.init();
+  await store.set(['z']);
+  answerReads();
+  await hydration;
+  expect(store.getState()).toEqual({ value: ['z'], hydrated: true });
+  expect(values.get('names')).toBe('["z"]');
+});
+
+it('does not fill the next user\'s store from a read begun before the reset', async () => {
+  const { storage, values, answerReads } = makeStorage({ names: '["his"]' });
+  const store = makeStore(storage);
+  const first = store.init();
+  store.reset();
+  values.clear();
+  const second = store.init();
+  answerReads();
+  await Promise.all([first, second]);
+  expect(store.getState()).toEqual({ value: [], hydrated: true });
+});
+
+it('drops a write that waits when the store is reset', async () => {
+  const { storage, values, answerReads } = makeStorage();
+  const store = makeStore(storage);
+  const hydration = store.init();
+  answerReads();
+  await hydration;
+  const change = store.update(add('his'));
+  store.reset();
+  await change;
+  expect(values.size).toBe(0);
+});
+
+it('reads unreadable text as nothing stored, and ignores failing writes', async () => {
+  const { storage, answerReads } = makeStorage({ names: '{' });
+  storage.setItemAsync = () => Promise.reject(new Error('full'));
+  const store = makeStore(storage);
+  const change = store.update(add('a'));
+  answerReads();
+  await change;
+  expect(store.getState()).toEqual({ value: ['a'], hydrated: true });
+});

@@ -1,0 +1,98 @@
+import { HttpError } from '../lib/http';
+import { storage } from '../platform/storage';
+import { reportUserFacingFailure } from '../telemetry/failureReport';
+import { onAppStateChange, queryClient } from './queryClient';
+import { clearPersistedQueryCache, queryPersister, resumeQueryPersistence, shouldPersist } from './queryPersistence';
+import { classifyRestFailure } from './restFailure';
+import { SessionInactiveError } from './restClient';
+import { SessionChangedError } from './sessionGate';
+
+jest.mock('../telemetry/failureReport', () => ({ reportUserFacingFailure: jest.fn() }));
+
+const report = jest.mocked(reportUserFacingFailure);
+const REQUEST = { url: '/skyhub/v1/my/printers/?detailed=True' };
+const notFound = new HttpError(REQUEST, { status: 404 });
+
+function load(queryFn: () => Promise<unknown>, queryKey = ['/skyhub/v1/my/printers/']) {
+  const options = { queryKey, queryFn, meta: { failure: { op: 'load-printers' } } };
+  return queryClient.fetchQuery(options).catch(() => null);
+}
+
+beforeEach(() => {
+  queryClient.clear();
+  report.mockClear();
+  onAppStateChange('active');
+});
+
+afterAll(() => queryClient.clear());
+
+it.each([
+  ['a 404', notFound, 'client'],
+  ['a 503', new HttpError(REQUEST, { status: 503 }), 'server'],
+  ['a 401', new HttpError(REQUEST, { status: 401 }), 'unauthorised'],
+  ['a 304', new HttpError(REQUEST, { status: 304 }), 'unknown'],
+  ['a timeout', new HttpError(REQUEST, { code: 'timeout' }), 'network'],
+  ['a request given up', new HttpError(REQUEST, { code: 'cancelled' }), 'cancelled'],
+  ['a changed session', new SessionChangedError(), 'cancelled'],
+  ['a request refused without a session', new SessionInactiveError(REQUEST.url), 'unknown'],
+])('classes %s', (_name, error, cause) => {
+  expect(classifyRestFailure(error)).toBe(cause);
+});
+
+it('reports a first load that failed, without the query of its address', async () => {
+  await load(() => Promise.reject(notFound));
+  expect(report.mock.calls).toEqual([
+    [
+      {
+        area: 'rest',
+        op: 'load-printers',
+        surface: 'inline',
+        cause: 'client',
+        level: 'error',
+        tags: { 'http.status_code': 404 },
+        context: { status: 404, method: 'GET', path: '/skyhub/v1/my/printers/' },
+      },
+    ],
+  ]);
+});
+
+it('reports neither a failed refetch behind data nor a query that the background cut off', async () => {
+  await load(async () => ['printer']);
+  await load(() => Promise.reject(notFound));
+
+  let fail = () => {};
+  const cutOff = load(() => new Promise((_resolve, reject) => {
+    fail = () => reject(notFound);
+  }), ['other']);
+  onAppStateChange('background');
+  onAppStateChange('active');
+  fail();
+  await cutOff;
+  expect(report).not.toHaveBeenCalled();
+
+  await load(() => Promise.reject(notFound), ['other']);
+  expect(report).toHaveBeenCalledTimes(1);
+});
+
+it.each([
+  ['success', ['/skyhub/v1/my/printers/'], true],
+  ['error', ['/skyhub/v1/my/printers/'], false],
+  ['success', ['/skyhub/v1/my/printers/', 'S1', 'photoondemand'], false],
+  ['success', ['/skyhub/v1/photoondemand/'], true],
+  ['success', ['nats', '/skyhub/'], false],
+] as const)('stores a query of state %s and key %j: %s', (status, queryKey, stored) => {
+  expect(shouldPersist({ queryKey, state: { status } } as never)).toBe(stored);
+});
+
+it('writes nothing between sign-out and sign-in', async () => {
+  const snapshot = { timestamp: 1, buster: 'v2', clientState: { queries: [], mutations: [] } };
+  await clearPersistedQueryCache();
+  await queryPersister.persistClient(snapshot);
+  await expect(storage.getItemAsync('queryCache')).resolves.toBeNull();
+  resumeQueryPersistence();
+  jest.useFakeTimers();
+  void queryPersister.persistClient(snapshot);
+  await jest.advanceTimersByTimeAsync(2000);
+  jest.useRealTimers();
+  await expect(storage.getItemAsync('queryCache')).resolves.toContain('v2');
+});

@@ -1,0 +1,163 @@
+import { makePrinter } from './makers';
+import type { PrinterState } from './normalizedStatus';
+import {
+  type ActionCapabilitiesInput,
+  computeActionCapabilities,
+  computeIsLoadingFinishedPrint,
+  computeLiveness,
+  computeOfflineCause,
+  computeSource,
+  livenessHoldsForMs,
+  refineConfirmationStatus,
+  refineCoverStatus,
+  refineNeedsUpdateStatus,
+} from './printerModelDerivations';
+import { SkyhubCameraStatusValues } from './wireTexts';
+
+const NOW = 1_000_000;
+const statusOf = (state: PrinterState) => ({ state, labelKey: 'IDLE' as const, online: state !== 'offline' });
+
+test.each([
+  [29_999, 'live', 1],
+  [30_000, 'cached', 90_000],
+  [119_999, 'cached', 1],
+  [120_000, 'stale', null],
+  [-60_000, 'live', 90_000],
+  [NaN, 'stale', null],
+])('a status that is %p ms old is %s, and stays so for %p ms', (age, liveness, holdsFor) => {
+  const lastUpdatedAt = new Date(NOW - age);
+  expect(computeLiveness('nats', lastUpdatedAt, NOW)).toBe(liveness);
+  expect(livenessHoldsForMs(lastUpdatedAt, NOW)).toBe(holdsFor);
+});
+
+test('nothing is known of a printer without a source or without an update', () => {
+  expect(computeLiveness('none', new Date(NOW), NOW)).toBe('unknown');
+  expect(computeLiveness('nats', null, NOW)).toBe('unknown');
+  expect(livenessHoldsForMs(null, NOW)).toBeNull();
+});
+
+test('the REST status of a REST-status model wins over realtime data', () => {
+  expect([computeSource(true, true), computeSource(false, true), computeSource(false, false)]).toEqual([
+    'skyhub',
+    'nats',
+    'none',
+  ]);
+});
+
+test.each([
+  ['offline', true, true, 'network'],
+  ['offline', true, false, 'printer'],
+  ['offline', false, true, 'printer'],
+  ['ready', true, true, null],
+] as const)('%s with ports blocked %p and connect blocked %p is due to %p', (state, ports, connect, cause) => {
+  expect(computeOfflineCause(state, ports, connect)).toBe(cause);
+});
+
+test.each([
+  ['printing', false, null, null, false, false],
+  ['finished', false, null, null, false, true],
+  ['finished', false, null, null, true, false],
+  ['finished', true, 'old', 'new', false, true],
+  ['finished', true, null, 'new', false, true],
+  ['finished', true, 'new', 'new', false, false],
+  ['finished', true, 'old', null, false, false],
+] as const)(
+  '%s, history known %p with newest %p after seeing %p, degraded %p: still loading %p',
+  (state, isKnown, newest, lastSeen, isDegraded, isLoading) => {
+    expect(computeIsLoadingFinishedPrint(state, isKnown, newest, lastSeen, isDegraded)).toBe(isLoading);
+  },
+);
+
+test.each([
+  ['ready', 'dirty', 'present', 'ready', 'CONFIRM BUILD PLATFORM'],
+  ['ready', 'needs_confirmation', null, null, 'CONFIRM BUILD PLATFORM'],
+  ['preprint', 'clean', 'missing', null, 'CONFIRM TANK'],
+  ['ready', 'dirty', 'missing', null, 'CONFIRM IN APP'],
+  ['ready', 'clean', 'present', 'needs_confirmation', 'CONFIRM ON PRINTER'],
+  ['ready', 'remove_parts', 'unknown', 'ready', 'IDLE'],
+  ['ready', 'missing', null, null, 'IDLE'],
+  ['printing', 'dirty', 'missing', 'needs_confirmation', 'IDLE'],
+  ['finished', 'dirty', null, null, 'IDLE'],
+  ['maintenance', 'dirty', null, null, 'IDLE'],
+] as const)('%s with platform %p, mixer %p and readiness %p asks: %s', (state, platform, mixer, readiness, label) => {
+  const status = statusOf(state);
+  const refined = refineConfirmationStatus(status, platform, mixer, readiness);
+  expect(refined).toEqual({ ...status, labelKey: label });
+});
+
+test.each([
+  ['paused', false, 'not_ready'],
+  ['finished', false, 'not_ready'],
+  ['preprint', false, 'not_ready'],
+  ['printing', false, 'printing'],
+  ['pausing', false, 'pausing'],
+  ['aborting', false, 'aborting'],
+  ['offline', false, 'offline'],
+  ['paused', null, 'paused'],
+  ['paused', true, 'paused'],
+] as const)('%s with the cover closed %p is %s', (state, coverClosed, refined) => {
+  expect(refineCoverStatus(statusOf(state), coverClosed).state).toBe(refined);
+});
+
+test.each([
+  ['finished', 'needs_update', 'needs_update'],
+  ['maintenance', 'needs_update', 'needs_update'],
+  ['ready', 'capable', 'ready'],
+  ['paused', 'needs_update', 'paused'],
+  ['printing', 'needs_update', 'printing'],
+  ['offline', 'needs_update', 'offline'],
+] as const)('%s on firmware that is %s is %s', (state, capability, refined) => {
+  expect(refineNeedsUpdateStatus(statusOf(state), capability).state).toBe(refined);
+});
+
+const CAPABILITIES = ['PROTOCOL_METHOD_LIVE_VIEW_START', 'PROTOCOL_METHOD_CAPTURE_PHOTO'];
+
+function actions(input: Partial<ActionCapabilitiesInput>, camera_status?: string, machine_type_id = 'CIEL-1-0') {
+  const printer_status = { skyhub_capabilities: CAPABILITIES, camera_status };
+  return computeActionCapabilities({
+    state: 'ready',
+    printer: makePrinter({ machine_type_id, printer_status }),
+    supportsRealtime: true,
+    isRealtimeConnected: true,
+    ...input,
+  });
+}
+
+test.each([
+  [{ state: 'offline' }, 'ENABLED', 'CIEL-1-0', 'printerOff', false],
+  [{ state: null }, 'ENABLED', 'CIEL-1-0', 'printerOff', false],
+  [{ printer: null }, undefined, 'CIEL-1-0', 'unsupported', false],
+  [{ isCameraEnabled: true }, 'DISABLED', 'CIEL-1-0', null, true],
+  [{ isCameraEnabled: false }, 'ENABLED', 'CIEL-1-0', 'cameraOff', false],
+  [{}, 'ENABLED', 'CIEL-1-0', null, true],
+  [{}, 'DISABLED', 'CIEL-1-0', 'cameraOff', false],
+  [{}, undefined, 'CIEL-1-0', 'cameraUnavailable', false],
+  [{}, 'DISABLED', 'WREN-1-0', null, false],
+  [{ isCameraEnabled: false }, 'ENABLED', 'WREN-1-0', 'cameraOff', false],
+] as const)('with %p, REST camera %p on %s: no live stream for %p, photo on demand %p', (
+  input,
+  camera,
+  model,
+  unavailable,
+  canPhotoOnDemand,
+) => {
+  const result = actions(input, camera && SkyhubCameraStatusValues[camera], model);
+  expect(result).toMatchObject({
+    canLiveStream: unavailable === null,
+    liveStreamUnavailable: unavailable,
+    canPhotoOnDemand,
+  });
+});
+
+test('offers commands by the connection, whatever the state', () => {
+  expect(actions({ state: 'offline' })).toMatchObject({ canAbort: true, canPause: true, canResume: true });
+  expect(actions({ isRealtimeConnected: false })).toMatchObject({ canAbort: false, canStartJob: false });
+  expect(actions({ supportsRealtime: false, supportsFirmwareUpdateCommand: true }).canUpdateFirmware).toBe(false);
+});
+
+test('takes a photo only where the printer can and its camera is not switched off', () => {
+  expect(actions({ supportsTakePhoto: true }).canTakePhoto).toBe(true);
+  expect(actions({ supportsTakePhoto: true, isCameraEnabled: false }).canTakePhoto).toBe(false);
+  expect(actions({ supportsTakePhoto: true, state: 'offline' }).canTakePhoto).toBe(false);
+  expect(actions({}).canTakePhoto).toBe(false);
+});

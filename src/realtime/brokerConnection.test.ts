@@ -7,14 +7,17 @@ import type { NatsConnectionState } from './brokerHealth';
 import { startTestBroker, type TestBroker } from './testBroker';
 
 /** The device around the connection: tests move the app, change the network and decide how the broker answers. */
-function makeEnvironment(overrides: Partial<BrokerEnvironment> = {}) {
+function makeEnvironment(
+  open = jest.fn<Promise<NatsConnection>, Parameters<BrokerEnvironment['open']>>(),
+  authenticate: BrokerEnvironment['authenticate'] = async () => ({}),
+) {
   let appState = 'active';
   const appStateListeners = new Set<(state: string) => void>();
   const networkListeners = new Set<Parameters<BrokerEnvironment['onNetworkChange']>[0]>();
   const environment = {
-    authenticate: async () => ({}),
+    authenticate,
     forgetCredentials: jest.fn(),
-    open: jest.fn<Promise<NatsConnection>, Parameters<BrokerEnvironment['open']>>(),
+    open,
     appState: () => appState,
     onAppStateChange(listener: (state: string) => void) {
       appStateListeners.add(listener);
@@ -24,7 +27,6 @@ function makeEnvironment(overrides: Partial<BrokerEnvironment> = {}) {
       networkListeners.add(listener);
       return () => networkListeners.delete(listener);
     },
-    ...overrides,
   };
   return Object.assign(environment, {
     moveApp(state: string) {
@@ -183,7 +185,7 @@ describe('with a broker', () => {
       authenticator: credsAuthenticator(new TextEncoder().encode(await test.broker.credentials('ada'))),
       inboxPrefix: '_INBOX.ada',
     });
-    broker = new NatsBrokerConnection(test.broker.url(), 'ada', makeEnvironment({ authenticate: login, open: wsconnect }));
+    broker = new NatsBrokerConnection(test.broker.url(), 'ada', makeEnvironment(jest.fn((options) => wsconnect(options)), login));
   });
   afterEach(async () => {
     await broker.dispose();

@@ -1,0 +1,144 @@
+import { jetstream } from '@nats-io/jetstream';
+import type { NatsConnection } from '@nats-io/nats-core';
+import { Objm, type ObjectStore } from '@nats-io/obj';
+
+import { createConcurrencyLimit } from '../../lib/concurrencyLimit';
+import type { NatsObjectStoreReference } from '../../protocol/velmarin/devlane/shared/v1/nats_object_store_reference_pb';
+import { beginRequest } from '../../session/requestLog';
+import { natsLog } from '../../telemetry/appLog';
+import { isConnectionTeardownError, isJetStreamUnavailableError } from '../brokerErrors';
+import { getJetStreamDomain, type DevlaneModelId } from '../subjects';
+import { AssetMissingError, AssetTruncatedError, NatsNotConnectedError, PrinterUnreachableError } from './assetErrors';
+import { readStreamWithProgress } from './chunkCollector';
+import { forgetInterruptedPull, tryPullObject, type ObjectSource } from './pullObject';
+import { AssetReadStalledError, guardProgress, raceStall } from './stallGuard';
+
+const MAX_CONCURRENT_READS = 4;
+const STALL_MS = 30_000;
+const LARGE_OBJECT_BYTES = 1_048_576;
+
+const limitReads = createConcurrencyLimit(MAX_CONCURRENT_READS);
+
+export interface FetchAssetOptions {
+  signal?: AbortSignal;
+}
+
+/** Reads an object of the printer's object store whole into memory. */
+export async function fetchAsset(
+  connection: NatsConnection,
+  natsSerial: string,
+  { bucket, name }: Pick<NatsObjectStoreReference, 'bucket' | 'name'>,
+  model: DevlaneModelId,
+  { signal }: FetchAssetOptions = {},
+): Promise<Uint8Array<ArrayBuffer>> {
+  if (!bucket || !name) throw new AssetMissingError('Asset reference missing bucket/name');
+  const domain = getJetStreamDomain(natsSerial, model);
+  const endRequest = beginRequest('asset', bucket, natsSerial);
+  try {
+    const source = { connection, domain, bucket, name, lost: whenLost(connection) };
+    const bytes = await limitReads(() => readObject(source), { signal });
+    endRequest({ ok: true, bytes: bytes.length });
+    return bytes;
+  } catch (error) {
+    endRequest({ ok: false });
+    throw error;
+  }
+}
+
+async function readObject(source: ObjectSource): Promise<Uint8Array<ArrayBuffer>> {
+  const { name, bucket } = source;
+  try {
+    assertOpen(source.connection);
+    const store = await openObjectStore(source);
+    const bytes = (await tryPull(source, store)) ?? (await readWithStore(source, store));
+    if (bytes) return bytes;
+  } catch (error) {
+    throw toAssetError(error, source);
+  }
+  throw new AssetMissingError(`Asset "${name}" not found in bucket "${bucket}"`);
+}
+
+async function tryPull(source: ObjectSource, store: ObjectStore): Promise<Uint8Array<ArrayBuffer> | null> {
+  try {
+    return await tryPullObject(source, await store.info(source.name));
+  } catch (error) {
+    if (isConnectionTeardownError(error) || isJetStreamUnavailableError(error)) throw error;
+    natsLog.warn(`Pulling object "${source.name}" threw — falling back to os.get()`, error);
+    return null;
+  }
+}
+
+/** The store's own streaming read, which also follows links. Null when there is no such object. */
+async function readWithStore(source: ObjectSource, store: ObjectStore): Promise<Uint8Array<ArrayBuffer> | null> {
+  const { connection, name, domain, lost } = source;
+  assertOpen(connection);
+  const result = await store.get(name);
+  if (!result) return null;
+  const { size, chunks } = result.info;
+  const read = readStreamWithProgress(result.data, { key: name, total: size });
+  const bytes = await guardProgress(name, Promise.race([read, lost]), STALL_MS);
+  if (size > LARGE_OBJECT_BYTES) {
+    natsLog.log(`object read: "${name}" ${size}B in ${chunks} chunks from ${domain ?? 'the default domain'}`);
+  }
+  const failure = await raceStall(result.error, STALL_MS, `object "${name}" completion`);
+  if (failure) throw failure;
+  if (bytes.length !== size) {
+    throw new AssetTruncatedError(`object "${name}" truncated: got ${bytes.length}B of ${size}B`);
+  }
+  forgetInterruptedPull(source);
+  return bytes;
+}
+
+function toAssetError(error: unknown, source: ObjectSource): Error {
+  const { name, bucket } = source;
+  const domain = source.domain ?? 'the default domain';
+  if (error instanceof NatsNotConnectedError) return error;
+  if (isConnectionTeardownError(error)) return new NatsNotConnectedError(`Connection went away reading "${name}"`);
+  if (error instanceof AssetReadStalledError || isJetStreamUnavailableError(error)) {
+    const message = error instanceof Error ? error.message : String(error);
+    return new PrinterUnreachableError(`Printer stopped answering reading "${name}" from ${domain}: ${message}`);
+  }
+  natsLog.warn(`Failed to fetch blob "${name}" from ${domain}`, error);
+  forgetObjectStore(source);
+  if (error instanceof AssetTruncatedError) return error;
+  return new AssetMissingError(`Asset "${name}" not found in bucket "${bucket}"`);
+}
+
+function assertOpen(connection: NatsConnection): void {
+  if (connection.isClosed() || connection.isDraining()) {
+    throw new NatsNotConnectedError('Connection is draining or closed');
+  }
+}
+
+function whenLost(connection: NatsConnection): Promise<never> {
+  const lost = connection.closed().then(() => {
+    throw Object.assign(new Error('closed connection'), { name: 'ClosedConnectionError' });
+  });
+  lost.catch(() => {}); // heard by whoever waits
+  return lost;
+}
+
+const openStores = new WeakMap<NatsConnection, Map<string, Promise<ObjectStore>>>();
+
+function openObjectStore(source: ObjectSource): Promise<ObjectStore> {
+  const { connection, domain, bucket } = source;
+  const stores = openStores.get(connection) ?? new Map<string, Promise<ObjectStore>>();
+  openStores.set(connection, stores);
+  const key = storeKey(source);
+  const known = stores.get(key);
+  if (known) return known;
+  const opening = new Objm(jetstream(connection, { domain })).open(bucket);
+  stores.set(key, opening);
+  opening.catch(() => {
+    if (stores.get(key) === opening) stores.delete(key);
+  });
+  return opening;
+}
+
+function forgetObjectStore(source: ObjectSource): void {
+  openStores.get(source.connection)?.delete(storeKey(source));
+}
+
+function storeKey({ domain, bucket }: ObjectSource): string {
+  return `${domain ?? ''}:${bucket}`;
+}

@@ -1,0 +1,130 @@
+import { DeliverPolicy, jetstream, type Consumer, type JsMsg } from '@nats-io/jetstream';
+import type { NatsConnection } from '@nats-io/nats-core';
+import type { ObjectInfo } from '@nats-io/obj';
+import { sha256 } from '@noble/hashes/sha2.js';
+
+import { natsLog } from '../../telemetry/appLog';
+import { createChunkCollector, yieldToEventLoop, type ChunkCollector } from './chunkCollector';
+import { parseSha256Digest, sameBytes } from './objectDigest';
+import { raceStall } from './stallGuard';
+
+const BATCH_SIZE = 8;
+const BATCH_EXPIRY_MS = 5000;
+const STALL_MS = 30_000;
+
+export interface ObjectSource {
+  connection: NatsConnection;
+  /** absent: the broker's default domain */
+  domain: string | undefined;
+  bucket: string;
+  name: string;
+  /** rejects when the connection closes: waits on a lost link never end by themselves */
+  lost: Promise<never>;
+}
+
+interface Pull {
+  key: string;
+  nuid: string;
+  nextSeq: number;
+  collector: ChunkCollector;
+  hash: ReturnType<typeof sha256.create>;
+}
+
+/** The one download that stopped half-way, to go on with when it is asked for again. */
+let interrupted: Pull | null = null;
+
+export function forgetInterruptedPull(source?: ObjectSource): void {
+  if (!source || interrupted?.key === keyOf(source)) interrupted = null;
+}
+
+function keyOf({ domain, bucket, name }: ObjectSource): string {
+  return `${domain ?? ''}:${bucket}:${name}`;
+}
+
+/**
+ * Reads the object chunk by chunk, so that a lost link costs only what is still missing, and checks its digest. Null
+ * when that is not possible or did not give the right bytes: the object is then read in the ordinary way.
+ */
+export async function tryPullObject(
+  source: ObjectSource,
+  info: ObjectInfo | null,
+): Promise<Uint8Array<ArrayBuffer> | null> {
+  const digest = info && !info.deleted && !info.options?.link ? parseSha256Digest(info.digest) : null;
+  if (!info || !digest) return null;
+  if (info.size === 0) return new Uint8Array();
+
+  const pull = startPull(source, info);
+  await pullChunks(source, info, pull);
+  const { name } = source;
+  const bytes = pull.collector.finish();
+  if (bytes.length !== info.size) {
+    natsLog.warn(`Pulled object "${name}" short: got ${bytes.length}B of ${info.size}B — falling back to os.get()`);
+    return null;
+  }
+  if (!sameBytes(pull.hash.digest(), digest)) {
+    natsLog.warn(`Pulled object "${name}" failed its SHA-256 check (${bytes.length}B) — falling back to os.get()`);
+    return null;
+  }
+  return bytes;
+}
+
+function startPull(source: ObjectSource, info: ObjectInfo): Pull {
+  const key = keyOf(source);
+  // An object that was replaced meanwhile has another nuid and starts from its beginning.
+  if (interrupted?.key === key && interrupted.nuid === info.nuid) {
+    const pull = interrupted;
+    interrupted = null;
+    pull.collector.republish();
+    const received = `${pull.collector.received}B of ${info.size}B`;
+    natsLog.log(`Resuming object "${source.name}" at ${received} (stream seq ${pull.nextSeq})`);
+    return pull;
+  }
+  return { key, nuid: info.nuid, nextSeq: 0, collector: createChunkCollector(source.name, info.size), hash: sha256.create() };
+}
+
+async function pullChunks({ connection, domain, bucket, name, lost }: ObjectSource, info: ObjectInfo, pull: Pull) {
+  const consumer = await jetstream(connection, { domain }).consumers.get(`OBJ_${bucket}`, {
+    filter_subjects: `$O.${bucket}.C.${info.nuid}`,
+    ...(pull.nextSeq > 0 && { deliver_policy: DeliverPolicy.StartSequence, opt_start_seq: pull.nextSeq }),
+  });
+  try {
+    let hasDelivered = true;
+    while (hasDelivered && pull.collector.received < info.size) {
+      hasDelivered = await pullBatch(consumer, { lost, label: `chunk pull for "${name}"`, size: info.size }, pull);
+    }
+  } finally {
+    const { received } = pull.collector;
+    if (received > 0 && received < info.size && pull.nextSeq > 0) interrupted = pull;
+    else if (interrupted?.key === pull.key) interrupted = null;
+    consumer.delete().catch(() => {}); // it runs out by itself
+  }
+}
+
+interface BatchOptions {
+  lost: Promise<never>;
+  label: string;
+  size: number;
+}
+
+/** False when the batch brought nothing: the printer has no more of the object. */
+async function pullBatch(consumer: Consumer, { lost, label, size }: BatchOptions, pull: Pull): Promise<boolean> {
+  const batch = await consumer.fetch({ max_messages: BATCH_SIZE, expires: BATCH_EXPIRY_MS });
+  const messages = batch[Symbol.asyncIterator]();
+  let hasDelivered = false;
+  try {
+    while (pull.collector.received < size) {
+      const next: IteratorResult<JsMsg> = await raceStall(Promise.race([messages.next(), lost]), STALL_MS, label);
+      if (next.done) break;
+      const { data, seq } = next.value;
+      if (data.length === 0) continue;
+      hasDelivered = true;
+      pull.hash.update(data);
+      const isPublished = pull.collector.push(data);
+      pull.nextSeq = seq + 1;
+      if (isPublished && pull.collector.received < size) await yieldToEventLoop();
+    }
+  } finally {
+    batch.stop();
+  }
+  return hasDelivered;
+}

@@ -1,0 +1,104 @@
+import { execFileSync } from 'node:child_process';
+import { existsSync } from 'node:fs';
+import { readFile } from 'node:fs/promises';
+import { createServer } from 'node:http';
+import { extname, join } from 'node:path';
+import { chromium, type BrowserContextOptions, type Page } from 'playwright-core';
+import { DEMO_SIGN_IN } from '../localcloud/demoData';
+import { startLocalCloud } from '../localcloud/localCloud';
+import { CLOUD_HOST, WEB_EXPORT_FOLDER } from './addresses';
+
+const TYPES: Record<string, string> = {
+  '.html': 'text/html',
+  '.js': 'text/javascript',
+  '.css': 'text/css',
+  '.json': 'application/json',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.svg': 'image/svg+xml',
+  '.ttf': 'font/ttf',
+  '.wasm': 'application/wasm',
+};
+
+const PHONE: BrowserContextOptions = {
+  viewport: { width: 390, height: 844 },
+  deviceScaleFactor: 2,
+  hasTouch: true,
+  locale: 'en-GB',
+  timezoneId: 'Europe/Berlin',
+};
+
+/** Chromium says this at each normal end of a broker connection. */
+const EXPECTED_ERROR = /Received a broken close frame containing a reserved status code/;
+
+/** Serves the exported app; every path without a file of its own is the app's page. */
+async function serveApp() {
+  if (!existsSync(join(WEB_EXPORT_FOLDER, 'index.html'))) throw new Error('The app is not built: npm test -- browser');
+  const server = createServer(async (request, response) => {
+    const { pathname } = new URL(request.url ?? '/', 'http://app');
+    const file = pathname.includes('..') || !extname(pathname) ? '/index.html' : decodeURIComponent(pathname);
+    try {
+      const bytes = await readFile(join(WEB_EXPORT_FOLDER, file));
+      response.setHeader('Content-Type', TYPES[extname(file)] ?? 'application/octet-stream').end(bytes);
+    } catch {
+      response.writeHead(404).end();
+    }
+  });
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+  const address = server.address();
+  const port = typeof address === 'object' && address ? address.port : 0;
+  const close = () => {
+    server.close();
+    server.closeAllConnections();
+  };
+  return { url: `http://localhost:${port}`, close };
+}
+
+const chromiumPath = () =>
+  execFileSync('sh', ['-c', 'command -v chromium || command -v chromium-browser || command -v google-chrome'])
+    .toString()
+    .trim();
+
+export type AppUnderTest = Awaited<ReturnType<typeof startApp>>;
+
+/** A local cloud, the exported app, and a browser that reaches these two and nothing else. */
+export async function startApp() {
+  const [cloud, app] = await Promise.all([startLocalCloud(), serveApp()]);
+  const browser = await chromium.launch({
+    executablePath: chromiumPath(),
+    args: [
+      '--no-sandbox',
+      `--host-resolver-rules=MAP ${CLOUD_HOST} ${new URL(cloud.urls.api).host},MAP * ~NOTFOUND,EXCLUDE localhost`,
+    ],
+  });
+
+  /** A page of a new user: nothing stored, phone size. Its console errors are collected. */
+  async function openPage(options: BrowserContextOptions = {}) {
+    const context = await browser.newContext({ ...PHONE, ...options });
+    const page = await context.newPage();
+    const errors: string[] = [];
+    page.on('pageerror', (error) => errors.push(String(error)));
+    page.on('console', (message) => {
+      if (message.type() === 'error' && !EXPECTED_ERROR.test(message.text())) errors.push(message.text());
+    });
+    await page.goto(app.url);
+    return { page, errors };
+  }
+
+  return {
+    cloud,
+    url: app.url,
+    openPage,
+    async stop() {
+      await browser.close();
+      app.close();
+      await cloud.stop();
+    },
+  };
+}
+
+export async function signIn(page: Page, { username, password } = DEMO_SIGN_IN) {
+  await page.getByTestId('username-input').fill(username);
+  await page.getByTestId('password-input').fill(password);
+  await page.getByTestId('sign-in-button').click();
+}

@@ -15,6 +15,8 @@ const FAVORITES = 'jobs.broadcast.favorites_updated';
 const VOLUME = 'physical.broadcast.resin_volume_updated';
 const GARBAGE = Uint8Array.of(0x12, 0xff);
 
+jest.setTimeout(20_000); // a busy machine starts brokers slowly
+
 const { broadcastMeta } = broadcastsFor('tavocielo');
 const params = new SubjectRouting('ab_12').toSubjectParams();
 

@@ -91,6 +91,7 @@ export async function startTestBroker() {
     },
 
     async close() {
+      broker.signal('SIGCONT'); // a frozen broker would keep its connections from closing
       await Promise.all(connections.map((connection) => connection.close()));
       await broker.close();
     },

@@ -1,15 +1,13 @@
 import type { ImageSourcePropType } from 'react-native';
 
-const NO_PICTURE_YET: ImageSourcePropType = {};
-
 /** The picture of each printer family, as the printers drawer and the pairing reveal show it. */
 export const PRINTER_PICTURES = {
-  TavoCielo: NO_PICTURE_YET,
-  TavoCieloMax: NO_PICTURE_YET,
-  TavoBrio: NO_PICTURE_YET,
-  TavoBrioMed: NO_PICTURE_YET,
-  TavoBrioMax: NO_PICTURE_YET,
-  TavoBrioMedMax: NO_PICTURE_YET,
-  TavoAlto: NO_PICTURE_YET,
-  PyxaOne: NO_PICTURE_YET,
-} as const satisfies Record<string, ImageSourcePropType>;
+  TavoCielo: require('../../assets/printers/TavoCielo.png') as ImageSourcePropType,
+  TavoCieloMax: require('../../assets/printers/TavoCieloMax.png') as ImageSourcePropType,
+  TavoBrio: require('../../assets/printers/TavoBrio.png') as ImageSourcePropType,
+  TavoBrioMed: require('../../assets/printers/TavoBrioMed.png') as ImageSourcePropType,
+  TavoBrioMax: require('../../assets/printers/TavoBrioMax.png') as ImageSourcePropType,
+  TavoBrioMedMax: require('../../assets/printers/TavoBrioMedMax.png') as ImageSourcePropType,
+  TavoAlto: require('../../assets/printers/TavoAlto.png') as ImageSourcePropType,
+  PyxaOne: require('../../assets/printers/PyxaOne.png') as ImageSourcePropType,
+} as const;

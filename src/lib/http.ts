@@ -65,10 +65,11 @@ export async function sendHttp<T = unknown>(request: HttpRequest): Promise<HttpR
   let timedOut = false;
 
   const cancel = () => controller.abort();
-  const timer = timeoutMs === undefined ? undefined : setTimeout(() => {
+  const giveUp = () => {
     timedOut = true;
     controller.abort();
-  }, timeoutMs);
+  };
+  const timer = timeoutMs === undefined ? undefined : setTimeout(giveUp, timeoutMs);
   signal?.addEventListener('abort', cancel);
   if (signal?.aborted) {
     cancel();

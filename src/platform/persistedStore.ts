@@ -9,6 +9,8 @@ export interface PersistedState<T> {
   hydrated: boolean;
 }
 
+type Readable<T> = Pick<StoreApi<PersistedState<T>>, 'getState' | 'getInitialState' | 'subscribe'>;
+
 interface StoredUnderOneKey<T> {
   key: string;
   /** A failure counts as nothing stored. */
@@ -30,7 +32,7 @@ export type PersistedStoreOptions<T> = { initial: T } & (StoredUnderOneKey<T> | 
  * A small value that outlives the app: changed in memory first and written behind. The promises of `set` and `update`
  * end with the write and never fail; a value that could not be written lasts until the app ends.
  */
-export interface PersistedStore<T> extends Pick<StoreApi<PersistedState<T>>, 'getState' | 'getInitialState' | 'subscribe'> {
+export interface PersistedStore<T> extends Readable<T> {
   /** Reads the stored value, once until the next `reset`. */
   init(): Promise<void>;
   /** Replaces the whole value. Before hydration that settles the matter: what is stored no longer counts. */

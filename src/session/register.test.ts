@@ -38,7 +38,7 @@ it.each([
   [{ non_field_errors: ['This email is in use'] }, { email: 'emailTaken' }],
   [{ non_field_errors: ['This email is in use'], email: 'Odd.' }, { email: 'emailInvalid' }],
   [{ password: 'Use at least 6 characters' }, { password: 'passwordShort' }],
-  [{ password: ['Too common'], first_name: ['This field is required.'] }, { password: 'invalid', firstName: 'required' }],
+  [{ password: ['Too common'], first_name: ['This is required.'] }, { password: 'invalid', firstName: 'required' }],
   [{ captcha: ['wrong'], constructor: 'x' }, {}],
   ['text', {}],
   [null, {}],

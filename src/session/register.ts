@@ -79,7 +79,8 @@ export async function requestPasswordReset(email: string): Promise<void> {
   }
 }
 
-export function validateRegistration({ firstName, lastName, email, username, password }: RegistrationForm): FieldErrors {
+export function validateRegistration(form: RegistrationForm): FieldErrors {
+  const { firstName, lastName, email, username, password } = form;
   const errors: Record<RegistrationField, FieldErrorCode | null> = {
     firstName: firstName ? null : 'required',
     lastName: lastName ? null : 'required',

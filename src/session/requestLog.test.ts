@@ -1,4 +1,11 @@
-import { beginRequest, getRequestEntries, resetRequestLog, restRequestKey, subscribeRequestLog, timeRequest } from './requestLog';
+import {
+  beginRequest,
+  getRequestEntries,
+  resetRequestLog,
+  restRequestKey,
+  subscribeRequestLog,
+  timeRequest,
+} from './requestLog';
 
 beforeEach(resetRequestLog);
 

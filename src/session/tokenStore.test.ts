@@ -27,7 +27,8 @@ it.each([
 it('keeps what a refresh did not bring', async () => {
   await saveTokens(jwt({ exp: 5 }), 'refresh');
   await saveTokens(jwt({ exp: 6 }), null);
-  await expect(loadTokens()).resolves.toEqual({ accessToken: jwt({ exp: 6 }), refreshToken: 'refresh', expiresAt: 6000 });
+  const refreshed = { accessToken: jwt({ exp: 6 }), refreshToken: 'refresh', expiresAt: 6000 };
+  await expect(loadTokens()).resolves.toEqual(refreshed);
   await saveTokens(null, 'newer');
   await expect(loadTokens()).resolves.toMatchObject({ refreshToken: 'newer', expiresAt: 6000 });
   await saveTokens('no claim', null, 0);

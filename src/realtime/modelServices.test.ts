@@ -18,8 +18,9 @@ test('each model has its own broadcasts and requests', () => {
   expect([requestNames('tavocielo').length, requestNames('tavonook').length]).toEqual([37, 36]);
   expect(cielo.deviceAppearanceUpdated).toBeUndefined();
   expect(requestNames('tavonook')).not.toContain('requestConfirmTankMixer');
+  const head = 'velmarin.devlane.tavonook.{device_serial_name}.v1.{serialization_format}';
   expect(nook.statusUpdated).toEqual({
-    template: 'velmarin.devlane.tavonook.{device_serial_name}.v1.{serialization_format}.general.broadcast.status_updated',
+    template: `${head}.general.broadcast.status_updated`,
     schema: NookStatusUpdated,
   });
   expect(broadcastsFor('a newer model' as DevlaneModelId)).toBe(broadcastsFor('tavocielo'));

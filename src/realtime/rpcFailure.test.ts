@@ -13,7 +13,7 @@ test('a code without a name goes by its number', () => {
 test.each([
   ['a printer in the wrong state', new RpcFailureError(4, ''), undefined, 'warning', 'toast'],
   ['a printer that refuses', new RpcFailureError(13, ''), undefined, 'error', 'toast'],
-  ['no connection', new NatsNotConnectedError('NATS not connected', { state: 'connecting' }), undefined, 'warning', 'toast'],
+  ['no connection', new NatsNotConnectedError('NATS not connected'), undefined, 'warning', 'toast'],
   ['an unknown failure', new Error('x'), 'unreachable', 'error', 'toast'],
   ['a failure that the REST service made good', new Error('x'), 'ok', 'warning', undefined],
 ])('reports %s as serious as it is', (_case, error, fallback, level, surface) => {

@@ -37,7 +37,7 @@ export function AuthFormLayout({ header, title, children, actions }: AuthFormLay
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   scrollArea: { flex: 1 },
-  content: { flexGrow: 1, justifyContent: 'center', gap: 32, paddingHorizontal: 20 },
+  content: { flexGrow: 1, justifyContent: 'center', gap: 32, paddingHorizontal: 20, paddingVertical: 12 },
   form: { gap: 16 },
   actions: { alignItems: 'center', gap: 16, paddingHorizontal: 20, paddingTop: 20 },
 });

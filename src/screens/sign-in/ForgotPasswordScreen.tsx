@@ -32,17 +32,15 @@ export function ForgotPasswordScreen({ onBack }: { onBack: () => void }) {
     return true;
   });
 
-  async function handleSubmit() {
+  function handleSubmit() {
     if (!canSend) {
       return;
     }
     setProgress('sending');
-    try {
-      await requestPasswordReset(email.trim());
-      setProgress('sent');
-    } catch {
-      setProgress('failed');
-    }
+    requestPasswordReset(email.trim()).then(
+      () => setProgress('sent'),
+      () => setProgress('failed'),
+    );
   }
 
   const backLink = (

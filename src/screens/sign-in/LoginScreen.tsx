@@ -30,19 +30,15 @@ export function LoginScreen({ onLogin, onForgotPassword, onRegister, onBack }: L
   const [isSubmitting, setIsSubmitting] = useState(false);
   const isFilled = identifier.trim() !== '' && password !== '';
 
-  async function handleLogin() {
+  function handleLogin() {
     if (!isFilled || isSubmitting) {
       return;
     }
     setFailure(null);
     setIsSubmitting(true);
-    try {
-      await onLogin(identifier.trim(), password);
-    } catch (error) {
-      setFailure(loginFailureKey(error));
-    } finally {
-      setIsSubmitting(false);
-    }
+    onLogin(identifier.trim(), password)
+      .catch((error: unknown) => setFailure(loginFailureKey(error)))
+      .finally(() => setIsSubmitting(false));
   }
 
   return (

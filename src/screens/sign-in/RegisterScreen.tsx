@@ -94,7 +94,7 @@ export function RegisterScreen({ onRegister, onBack }: RegisterScreenProps) {
     setFailure(null);
   }
 
-  async function handleRegister() {
+  function handleRegister() {
     if (!isComplete || isSubmitting) {
       return;
     }
@@ -105,17 +105,15 @@ export function RegisterScreen({ onRegister, onBack }: RegisterScreenProps) {
       return;
     }
     setIsSubmitting(true);
-    try {
-      await onRegister(form);
-    } catch (error) {
-      if (error instanceof RegisterError && error.code === 'invalid') {
-        setFieldErrors(error.fieldErrors);
-      } else {
-        setFailure(registerFailureKey(error));
-      }
-    } finally {
-      setIsSubmitting(false);
-    }
+    onRegister(form)
+      .catch((error: unknown) => {
+        if (error instanceof RegisterError && error.code === 'invalid') {
+          setFieldErrors(error.fieldErrors);
+        } else {
+          setFailure(registerFailureKey(error));
+        }
+      })
+      .finally(() => setIsSubmitting(false));
   }
 
   return (

@@ -1,0 +1,86 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+
+import { renderInApp } from '../../ui/testing';
+import { LoginScreen, type LoginScreenProps } from './LoginScreen';
+
+/** A sign-in that stays pending until the test ends it. */
+function pendingLogin() {
+  const ends: { succeed: () => void; fail: (reason: Error) => void }[] = [];
+  const onLogin = jest.fn<Promise<void>, [string, string]>(
+    () => new Promise((succeed, fail) => { ends.push({ succeed, fail }); }),
+  );
+  return { onLogin, end: () => ends[ends.length - 1]! };
+}
+
+async function show(props: Partial<LoginScreenProps> = {}) {
+  await renderInApp(
+    <LoginScreen onLogin={async () => {}} onForgotPassword={() => {}} onRegister={() => {}} {...props} />,
+  );
+}
+
+async function fillIn(identifier: string, password: string) {
+  await fireEvent.changeText(screen.getByTestId('username-input'), identifier);
+  await fireEvent.changeText(screen.getByTestId('password-input'), password);
+}
+
+test('signs in with the trimmed identifier and the password as typed, once', async () => {
+  const { onLogin, end } = pendingLogin();
+  const onBack = jest.fn();
+  const onRegister = jest.fn();
+  await show({ onLogin, onBack, onRegister });
+
+  await fillIn('  ada  ', '   ');
+  await fireEvent(screen.getByTestId('password-input'), 'submitEditing');
+  await fireEvent.press(screen.getByTestId('sign-in-button'));
+  await fireEvent.press(screen.getByTestId('login-back-button'));
+  await fireEvent.press(screen.getByTestId('dont-have-account-link'));
+
+  expect(onLogin.mock.calls).toEqual([['ada', '   ']]);
+  expect(onBack).not.toHaveBeenCalled();
+  expect(onRegister).not.toHaveBeenCalled();
+  await act(async () => end().succeed());
+});
+
+test.each([['   ', 'secret'], ['ada', '']])('does not sign in with %j and %j', async (identifier, password) => {
+  const onLogin = jest.fn();
+  await show({ onLogin });
+  await fillIn(identifier, password);
+  await fireEvent.press(screen.getByTestId('sign-in-button'));
+  await fireEvent(screen.getByTestId('password-input'), 'submitEditing');
+  expect(onLogin).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['network_error', "Can't reach Velmarin. Check your connection and try again."],
+  ['server_error', 'Something went wrong on our end. Please try again later.'],
+  ['invalid_credentials', 'Login failed. Check your credentials.'],
+  ['Cannot read the user', 'Login failed. Check your credentials.'],
+])('after "%s" says so until a field is edited', async (reason, message) => {
+  const { onLogin, end } = pendingLogin();
+  await show({ onLogin });
+  await fillIn('ada', 'secret');
+  await fireEvent.press(screen.getByTestId('sign-in-button'));
+  await act(async () => end().fail(new Error(reason)));
+
+  expect(screen.getByTestId('login-error')).toHaveTextContent(message);
+  expect(screen.queryByTestId('forgot-password-link')).toBeNull();
+  expect(screen.getByTestId('username-input')).toHaveProp('value', 'ada');
+
+  await fireEvent.changeText(screen.getByTestId('password-input'), 'secret2');
+  expect(screen.queryByTestId('login-error')).toBeNull();
+  expect(screen.getByTestId('forgot-password-link')).toBeOnTheScreen();
+});
+
+test('hides the password until the user reveals it', async () => {
+  await show();
+  expect(screen.getByTestId('password-input')).toHaveProp('secureTextEntry', true);
+  await fireEvent.press(screen.getByLabelText('Show password'));
+  expect(screen.getByTestId('password-input')).toHaveProp('secureTextEntry', false);
+  await fireEvent.press(screen.getByLabelText('Hide password'));
+  expect(screen.getByTestId('password-input')).toHaveProp('secureTextEntry', true);
+});
+
+test('has no back button where there is nothing to go back to', async () => {
+  await show();
+  expect(screen.queryByLabelText('Back')).toBeNull();
+});

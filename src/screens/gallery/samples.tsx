@@ -1,0 +1,420 @@
+import type { BottomSheetModal } from '@gorhom/bottom-sheet';
+import { type ComponentType, type ReactNode, useRef, useState } from 'react';
+import { Image, StyleSheet, Text, View } from 'react-native';
+
+import { PrinterAvatar } from '../../printer/PrinterAvatar';
+import { PRINTER_PICTURES } from '../../printer/printerPictures';
+import { TavoCieloIcon } from '../../printer/TavoCieloIcon';
+import { ActionPairButton, ActionPairRow } from '../../ui/ActionPair';
+import { CartridgeLevelGauge } from '../../ui/CartridgeLevelGauge';
+import { Checkbox } from '../../ui/Checkbox';
+import { ConfirmationTray, type ConfirmationType } from '../../ui/ConfirmationTray';
+import { FilterTray } from '../../ui/FilterTray';
+import { FramedButton } from '../../ui/FramedButton';
+import { GradientScrim } from '../../ui/GradientScrim';
+import { Icon, VelmarinIcon } from '../../ui/Icon';
+import { InlineMessage } from '../../ui/InlineMessage';
+import { LoadingOverlay } from '../../ui/LoadingOverlay';
+import { MarqueeText } from '../../ui/MarqueeText';
+import type { PopupHandle } from '../../ui/PopupModal';
+import { PopupSelect } from '../../ui/PopupSelect';
+import { PrintCardSkeletonList } from '../../ui/PrintCardSkeletonList';
+import { ProgressiveBlur } from '../../ui/ProgressiveBlur';
+import { Radio } from '../../ui/Radio';
+import { RangeSlider } from '../../ui/RangeSlider';
+import { RoundIconButton } from '../../ui/RoundIconButton';
+import { SegTabs } from '../../ui/SegTabs';
+import { SettingsCheckRow } from '../../ui/SettingsCheckRow';
+import { SettingsGroup } from '../../ui/SettingsGroup';
+import { SettingsHelperText } from '../../ui/SettingsHelperText';
+import { SettingsRow } from '../../ui/SettingsRow';
+import { SettingsSelect } from '../../ui/SettingsSelect';
+import { SettingsToggleRow } from '../../ui/SettingsToggleRow';
+import { Skeleton } from '../../ui/Skeleton';
+import { withAlpha } from '../../ui/theme/colors';
+import { AccentScope, useThemeColors } from '../../ui/theme/themeStore';
+import { fontFamily, sharedStyles } from '../../ui/theme/tokens';
+import { useToast } from '../../ui/toast';
+import { ToastView } from '../../ui/ToastView';
+import { Toggle } from '../../ui/Toggle';
+import { TouchIconMarkView } from '../../ui/TouchIconMarkView';
+import { VanguardWordmark } from '../../ui/VanguardWordmark';
+
+const doNothing = () => {};
+
+function Row({ children }: { children: ReactNode }) {
+  return <View style={styles.row}>{children}</View>;
+}
+
+/** Keeps the value of a controlled component. */
+function Holding<Value>({ start, children }: { start: Value; children: (value: Value, set: (value: Value) => void) => ReactNode }) {
+  const [value, setValue] = useState(start);
+  return children(value, setValue);
+}
+
+function TextSamples() {
+  const colors = useThemeColors();
+  const roles = ['text', 'textSecondary', 'textMuted', 'accent', 'positiveText', 'warningText', 'dangerText'] as const;
+  return (
+    <>
+      {roles.map((role) => (
+        <Text key={role} style={[sharedStyles.bodyText, { color: colors[role] }]}>
+          {role}: 14 printers, 1 needs you
+        </Text>
+      ))}
+      <Text style={[sharedStyles.capsLabel, { color: colors.text }]}>Caps label</Text>
+      {(['thin', 'extralight', 'light', 'regular', 'medium', 'bold', 'extrabold'] as const).map((weight) => (
+        <Text key={weight} style={{ fontFamily: fontFamily[weight], fontSize: 20, color: colors.text }}>
+          Velmarin {weight} 0123456789
+        </Text>
+      ))}
+    </>
+  );
+}
+
+function IconSamples() {
+  const { accent } = useThemeColors();
+  return (
+    <Row>
+      {Object.entries(Icon).map(([name, glyph], index) => (
+        <VelmarinIcon key={name} name={glyph} color={index % 8 === 7 ? accent : undefined} />
+      ))}
+    </Row>
+  );
+}
+
+function FramedButtonSamples() {
+  return (
+    <>
+      {(['neutral', 'brand', 'inverse', 'danger'] as const).map((variant) => (
+        <FramedButton key={variant} variant={variant} label={`Resume print, ${variant}`} icon={Icon.ArrowRight} />
+      ))}
+      <FramedButton label="Disabled" variant="brand" disabled />
+      <FramedButton label="Loading" variant="brand" loading />
+      <Row>
+        <FramedButton shape="pill" label="Pill" icon={Icon.Plus} iconPosition="leading" />
+        <FramedButton shape="pill" variant="brand" label="Brand pill" />
+        <FramedButton shape="compact" label="Compact" />
+        <FramedButton shape="compact" variant="danger" label="Stop" icon={Icon.Stop} />
+      </Row>
+    </>
+  );
+}
+
+function ActionPairSamples() {
+  const colors = useThemeColors();
+  const label = (text: string) => <Text style={[sharedStyles.bodyText, { color: colors.text }]}>{text}</Text>;
+  return (
+    <>
+      <ActionPairRow>
+        <ActionPairButton position="left" onPress={doNothing}>
+          <VelmarinIcon name={Icon.Pause} size={16} />
+          {label('Pause')}
+        </ActionPairButton>
+        <ActionPairButton position="right" onPress={doNothing}>
+          <VelmarinIcon name={Icon.Stop} size={16} color={colors.dangerText} />
+          {label('Stop')}
+        </ActionPairButton>
+      </ActionPairRow>
+      <ActionPairRow>
+        <ActionPairButton position="only" onPress={doNothing} disabled>
+          {label('Disabled')}
+        </ActionPairButton>
+      </ActionPairRow>
+    </>
+  );
+}
+
+function RoundIconButtonSamples() {
+  return (
+    <Row>
+      <RoundIconButton icon={<VelmarinIcon name={Icon.ArrowLeft} />} accessibilityLabel="Back" onPress={doNothing} />
+      <RoundIconButton icon={<VelmarinIcon name={Icon.Settings} />} accessibilityLabel="Settings" onPress={doNothing} />
+    </Row>
+  );
+}
+
+function InlineMessageSamples() {
+  const actions = [
+    { label: 'Retry', onPress: doNothing },
+    { label: 'Dismiss', onPress: doNothing, disabled: true },
+  ];
+  return (['error', 'notification', 'subtle'] as const).map((type) => (
+    <InlineMessage
+      key={type}
+      type={type}
+      title={`The resin tank is missing (${type})`}
+      message="Insert the tank and close the cover. The print goes on where it stopped."
+      actions={actions}
+    />
+  ));
+}
+
+function ToastSamples() {
+  const { showToast } = useToast();
+  return (
+    <>
+      {(['info', 'success', 'warning', 'error'] as const).map((variant) => (
+        <View key={variant} style={styles.toast}>
+          <ToastView variant={variant} title={variant} message="AmberInlet finished “Gear housing v4”." />
+        </View>
+      ))}
+      <FramedButton
+        label="Show a toast"
+        testID="gallery-toast"
+        onPress={() => showToast({ variant: 'warning', title: 'Resin is low', message: 'Enough for two more prints.' })}
+      />
+    </>
+  );
+}
+
+function ConfirmationSamples() {
+  const [open, setOpen] = useState<ConfirmationType | null>(null);
+  return (
+    <Row>
+      {(['dangerous', 'warning', 'positive'] as const).map((type) => (
+        <View key={type}>
+          <FramedButton shape="compact" label={type} testID={`gallery-confirm-${type}`} onPress={() => setOpen(type)} />
+          <ConfirmationTray
+            visible={open === type}
+            type={type}
+            operationName="Stop print"
+            confirmationText="The part on the platform cannot be finished afterwards."
+            onConfirm={() => setOpen(null)}
+            onClose={() => setOpen(null)}
+          />
+        </View>
+      ))}
+    </Row>
+  );
+}
+
+const SORT_OPTIONS = [
+  { value: 'newest', label: 'Newest first', icon: Icon.ClockNine },
+  { value: 'name', label: 'By name', icon: Icon.Filter },
+  { value: 'material', label: 'By material', icon: Icon.Materials },
+] as const;
+
+function PopupSamples() {
+  const popup = useRef<PopupHandle>(null);
+  const tray = useRef<BottomSheetModal>(null);
+  return (
+    <Row>
+      <FramedButton shape="compact" label="Popup select" testID="gallery-popup" onPress={() => popup.current?.present()} />
+      <FramedButton shape="compact" label="Filter tray" testID="gallery-tray" onPress={() => tray.current?.present()} />
+      <Holding<string> start="newest">
+        {(value, set) => (
+          <PopupSelect modalRef={popup} title="Sort prints" value={value} options={SORT_OPTIONS} onSelect={set} />
+        )}
+      </Holding>
+      <FilterTray sheetRef={tray} onReset={doNothing} onApply={() => tray.current?.dismiss()}>
+        <SettingsSamples />
+      </FilterTray>
+    </Row>
+  );
+}
+
+function ControlSamples() {
+  return (
+    <>
+      <Row>
+        <Checkbox checked={false} />
+        <Checkbox checked />
+        <Checkbox checked={false} indeterminate />
+        <Checkbox checked disabled />
+        <Checkbox checked={false} disabled />
+        <Radio selected={false} />
+        <Radio selected />
+        <Radio selected disabled />
+        <Radio selected={false} disabled />
+      </Row>
+      <Row>
+        <Holding start={true}>
+          {(value, set) => <Toggle value={value} onValueChange={set} accessibilityLabel="Notifications" />}
+        </Holding>
+        <Toggle value={false} accessibilityLabel="Off" />
+        <Toggle value disabled accessibilityLabel="On, disabled" />
+        <Toggle value={false} disabled accessibilityLabel="Off, disabled" />
+      </Row>
+      <Holding start={60}>
+        {(value, set) => (
+          <RangeSlider
+            min={0}
+            max={100}
+            value={value}
+            onValueChange={set}
+            onSlidingComplete={set}
+            accessibilityLabel="Brightness"
+          />
+        )}
+      </Holding>
+    </>
+  );
+}
+
+function SettingsSamples() {
+  return (
+    <>
+      <SettingsGroup title="Printer">
+        <SettingsRow label="Name" value="AmberInlet" onPress={doNothing} />
+        <SettingsRow label="Serial number" value="CIEL-7F3A" />
+        <Holding<string> start="newest">
+          {(value, set) => <SettingsSelect label="Order" value={value} options={SORT_OPTIONS} onValueChange={set} />}
+        </Holding>
+        <Holding start={true}>
+          {(value, set) => (
+            <SettingsToggleRow
+              label="Tell me when a print ends"
+              value={value}
+              onValueChange={set}
+              helperText="Also at night."
+            />
+          )}
+        </Holding>
+        <Holding start={true}>
+          {(value, set) => (
+            <SettingsCheckRow label="Finished prints" checked={value} onToggle={() => set(!value)} icon={Icon.Prints} />
+          )}
+        </Holding>
+        <SettingsCheckRow label="By radio" checked control="radio" onToggle={doNothing} showSeparator={false} />
+      </SettingsGroup>
+      <SettingsHelperText text="These settings hold for all printers of the group." />
+      <SettingsGroup title="Danger zone" variant="danger">
+        <SettingsRow label="Remove printer" dangerous onPress={doNothing} showSeparator={false} />
+      </SettingsGroup>
+    </>
+  );
+}
+
+const TABS = [
+  { value: 'queue', label: 'Queue', badge: true },
+  { value: 'history', label: 'History' },
+  { value: 'live', label: 'Live Cam', disabled: true },
+] as const;
+
+function SegTabsSamples() {
+  return (
+    <>
+      {[true, false].map((animated) => (
+        <Holding<string> key={String(animated)} start="queue">
+          {(value, set) => <SegTabs options={TABS} value={value} onChange={set} animated={animated} />}
+        </Holding>
+      ))}
+    </>
+  );
+}
+
+function SkeletonSamples() {
+  return (
+    <>
+      <Skeleton width="60%" />
+      <Skeleton height={24} />
+      <PrintCardSkeletonList count={2} />
+    </>
+  );
+}
+
+function GaugeSamples() {
+  return (
+    <Row>
+      <View style={styles.column}>
+        {[0, 0.1, 0.3, 0.55, 1].map((fill) => (
+          <CartridgeLevelGauge key={fill} fillFraction={fill} />
+        ))}
+      </View>
+      {[0.1, 0.5, 1].map((fill) => (
+        <CartridgeLevelGauge key={fill} fillFraction={fill} orientation="vertical" />
+      ))}
+    </Row>
+  );
+}
+
+function MarqueeSamples() {
+  const { text } = useThemeColors();
+  return ['Gear housing v4', 'Gear housing v4, left half, with the reinforced flange and the longer thread'].map((name) => (
+    <MarqueeText key={name} text={name} style={[sharedStyles.bodyText, { color: text }]} />
+  ));
+}
+
+function BackdropSamples() {
+  const { background, text, accent } = useThemeColors();
+  return (
+    <View style={[styles.window, { backgroundColor: accent }]}>
+      <ProgressiveBlur side="top" style={styles.header}>
+        <Text style={[sharedStyles.bodyText, { color: text }]}>Header over content</Text>
+      </ProgressiveBlur>
+      <GradientScrim style={styles.scrim} colors={[withAlpha('#000000', 0), background]} />
+    </View>
+  );
+}
+
+function BrandSamples() {
+  return (
+    <>
+      <View style={styles.window}>
+        <LoadingOverlay />
+      </View>
+      <Row>
+        {([undefined, 'vanguard-violet', 'vanguard-aqua', 'vanguard-teal', 'vanguard-graphite'] as const).map((variant) => (
+          <AccentScope key={variant ?? 'none'} variant={variant}>
+            <TouchIconMarkView width={56} />
+          </AccentScope>
+        ))}
+      </Row>
+      <VanguardWordmark size={22} />
+    </>
+  );
+}
+
+function PrinterSamples() {
+  const { s11 } = useThemeColors();
+  return (
+    <>
+      <Row>
+        <PrinterAvatar state="printing" progressPct={68} name="AmberInlet" />
+        <PrinterAvatar state="printing" progressPct={12} name="Lab printer" />
+        <PrinterAvatar state="paused" progressPct={50} name="Printer 2" />
+        <PrinterAvatar state="ready" />
+        <PrinterAvatar state="printing" progressPct={100} name="CoralBay" size={40} />
+        <TavoCieloIcon size={56} color={s11} />
+      </Row>
+      <Row>
+        {Object.entries(PRINTER_PICTURES).map(([name, picture]) => (
+          <Image key={name} source={picture} style={styles.printer} accessibilityLabel={name} />
+        ))}
+      </Row>
+    </>
+  );
+}
+
+/** Everything that the gallery shows. A new component gets a line here. */
+export const SAMPLES: readonly { title: string; Samples: ComponentType }[] = [
+  { title: 'Text', Samples: TextSamples },
+  { title: 'Icons', Samples: IconSamples },
+  { title: 'Framed buttons', Samples: FramedButtonSamples },
+  { title: 'Action pair', Samples: ActionPairSamples },
+  { title: 'Round buttons', Samples: RoundIconButtonSamples },
+  { title: 'Segmented tabs', Samples: SegTabsSamples },
+  { title: 'Inline messages', Samples: InlineMessageSamples },
+  { title: 'Toasts', Samples: ToastSamples },
+  { title: 'Confirmations', Samples: ConfirmationSamples },
+  { title: 'Popups and trays', Samples: PopupSamples },
+  { title: 'Controls', Samples: ControlSamples },
+  { title: 'Settings', Samples: SettingsSamples },
+  { title: 'Skeletons', Samples: SkeletonSamples },
+  { title: 'Cartridge levels', Samples: GaugeSamples },
+  { title: 'Marquee', Samples: MarqueeSamples },
+  { title: 'Backdrops', Samples: BackdropSamples },
+  { title: 'Brand', Samples: BrandSamples },
+  { title: 'Printers', Samples: PrinterSamples },
+];
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12 },
+  column: { gap: 8 },
+  toast: { height: 76 },
+  window: { height: 160, borderRadius: 12, overflow: 'hidden' },
+  header: { padding: 16 },
+  scrim: { position: 'absolute', left: 0, right: 0, bottom: 0, height: 64 },
+  printer: { width: 76, height: 101 },
+});

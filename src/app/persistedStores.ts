@@ -1,4 +1,3 @@
-import { initFirmwareCheckStore } from '../printer/firmwareCheckCooldown';
 import { initHiddenPrintersStore } from '../printer/hiddenPrinters';
 import { initPrinterAliasesStore } from '../printer/printerAliases';
 import { initPrinterEditionsStore } from '../printer/printerEditions';

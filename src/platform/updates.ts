@@ -1,12 +1,6 @@
 import type * as Updates from 'expo-updates';
 
-export interface AppUpdates {
-  isEnabled: boolean;
-  isAvailable(): Promise<boolean>;
-  download(): Promise<void>;
-  /** Starts the app anew on what was downloaded. */
-  restart(): Promise<void>;
-}
+import type { AppUpdates } from './updateTypes';
 
 /** Loaded on first use: it belongs to no picture that the app shows at its start. */
 export async function loadUpdates(): Promise<AppUpdates> {

@@ -35,7 +35,7 @@ export class UnreachableSpell {
     if (this.isReported) {
       const unreachableMs = Date.now() - this.since;
       natsLog.log(`${this.natsSerial} reachable again after ${unreachableMs}ms`);
-      Sentry.logger.info('Printer reachable over NATS', {
+      Sentry.logInfo('Printer reachable over NATS', {
         serial: this.natsSerial,
         unreachable_ms: unreachableMs,
         rounds: this.rounds,

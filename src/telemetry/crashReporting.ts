@@ -77,6 +77,11 @@ export const Sentry = {
     withClient((client) => void client.captureException(error, context));
   },
 
+  /** Sends one structured line, outside any report. */
+  logInfo(message: string, attributes: Record<string, string | number | boolean>): void {
+    withClient((client) => client.logger.info(message, attributes));
+  },
+
   /** Sends what the user wrote. */
   captureFeedback(feedback: Parameters<CrashClient['captureFeedback']>[0]): void {
     withClient((client) => void client.captureFeedback(feedback));

@@ -6,7 +6,7 @@ export const FIRMWARE_CHECK_COOLDOWN_MS = 86_400_000;
 
 type CheckTimeStore = PersistedStore<number | null>;
 
-/** When the user last looked for new firmware, one store for each printer; null when that was too long ago to matter. */
+/** When the user last looked for new firmware, a store for each printer; null when that is too long ago to matter. */
 const checkTimes = new Map<string, CheckTimeStore>();
 
 function checkTimeOf(serial: string): CheckTimeStore {

@@ -28,7 +28,8 @@ import { isPumpConsumableType, SkyhubBuildPlatformContents, SkyhubTankMixerState
 
 type MaybePrinter = SkyhubPrinter | null | undefined;
 
-const OFFLINE_AFTER_MS = 300_000;
+/** A printer that the cloud has not heard from for longer counts as offline, whatever its record says. */
+export const REST_OFFLINE_AFTER_MS = 300_000;
 
 const OFFLINE_STATUSES: ReadonlySet<string> = new Set(['UNKNOWN', 'OFFLINE', 'CONN_ERR', 'SERVER_ERR']);
 
@@ -116,7 +117,7 @@ function isSilent(printer: SkyhubPrinter, now: number): boolean {
   const lastPing = printer.printer_status?.last_pinged_at;
   if (!lastPing) return false;
   const age = now - Date.parse(lastPing);
-  return Number.isNaN(age) || age > OFFLINE_AFTER_MS;
+  return Number.isNaN(age) || age > REST_OFFLINE_AFTER_MS;
 }
 
 /** A printer that waits in the middle of a print still calls itself printing; only its print run tells. */

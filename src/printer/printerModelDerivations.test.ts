@@ -7,7 +7,7 @@ import {
   computeLiveness,
   computeOfflineCause,
   computeSource,
-  livenessHoldsForMs,
+  silenceHoldsForMs,
   refineConfirmationStatus,
   refineCoverStatus,
   refineNeedsUpdateStatus,
@@ -21,19 +21,20 @@ test.each([
   [29_999, 'live', 1],
   [30_000, 'cached', 90_000],
   [119_999, 'cached', 1],
-  [120_000, 'stale', null],
+  [120_000, 'stale', 180_001],
+  [300_001, 'stale', null],
   [-60_000, 'live', 90_000],
   [NaN, 'stale', null],
 ])('a status that is %p ms old is %s, and stays so for %p ms', (age, liveness, holdsFor) => {
   const lastUpdatedAt = new Date(NOW - age);
   expect(computeLiveness('nats', lastUpdatedAt, NOW)).toBe(liveness);
-  expect(livenessHoldsForMs(lastUpdatedAt, NOW)).toBe(holdsFor);
+  expect(silenceHoldsForMs(lastUpdatedAt, NOW)).toBe(holdsFor);
 });
 
 test('nothing is known of a printer without a source or without an update', () => {
   expect(computeLiveness('none', new Date(NOW), NOW)).toBe('unknown');
   expect(computeLiveness('nats', null, NOW)).toBe('unknown');
-  expect(livenessHoldsForMs(null, NOW)).toBeNull();
+  expect(silenceHoldsForMs(null, NOW)).toBeNull();
 });
 
 test('the REST status of a REST-status model wins over realtime data', () => {

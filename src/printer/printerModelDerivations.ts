@@ -7,6 +7,7 @@ import type {
   StatusLabel,
   TankMixerState,
 } from './normalizedStatus';
+import { REST_OFFLINE_AFTER_MS } from './normalizeSkyhub';
 import { printerHasStaleRestSnapshot, type RealtimeCapabilityStatus } from './printerTypes';
 import type { SkyhubPrinter } from './skyhubPrinter';
 import { SkyhubCameraStatusValues } from './wireTexts';
@@ -83,10 +84,13 @@ export function computeLiveness(
   return ageMs < CACHED_LIMIT_MS ? 'cached' : 'stale';
 }
 
-/** How long the liveness holds when nothing more is heard; null when it will not change by itself. */
-export function livenessHoldsForMs(lastUpdatedAt: Date | null, now: number = Date.now()): number | null {
+/**
+ * How long what is shown of a printer holds when nothing more is heard of it; null when time changes nothing any more.
+ * A printer that falls silent sends no event that would say so.
+ */
+export function silenceHoldsForMs(lastUpdatedAt: Date | null, now: number = Date.now()): number | null {
   const ageMs = lastUpdatedAt ? now - lastUpdatedAt.getTime() : NaN;
-  const limit = [LIVE_LIMIT_MS, CACHED_LIMIT_MS].find((limitMs) => ageMs < limitMs);
+  const limit = [LIVE_LIMIT_MS, CACHED_LIMIT_MS, REST_OFFLINE_AFTER_MS + 1].find((limitMs) => ageMs < limitMs);
   return limit === undefined ? null : limit - ageMs;
 }
 

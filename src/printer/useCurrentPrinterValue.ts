@@ -1,100 +1,69 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useStore } from 'zustand';
 
-import { createPersistedStore, useHydrated, usePersistedValue } from '../platform/persistedStore';
-import type { CurrentPrinterValue, PairedReveal } from './CurrentPrinter';
+import { useHydrated, usePersistedValue } from '../platform/persistedStore';
+import type { CurrentPrinterValue } from './CurrentPrinter';
 import { useHiddenPrintersHydrated } from './hiddenPrinters';
+import { createPrinterChoice, shownPrinter } from './printerChoice';
 import { useVisiblePrinters } from './printersQuery';
-import { chosenPrinter, type PrinterWish, wishVerdict } from './printerChoice';
 
-const APP_STARTED_AT = Date.now();
-
-const createRememberedChoice = () =>
-  createPersistedStore<string | null>({
-    key: 'lastActivePrinterSerial',
-    initial: null,
-    parse: (serial) => serial || null,
-    serialise: (serial) => serial,
-  });
-
-/** Which printer the app shows, for the one provider around the signed-in screens. */
+/** For the one provider around the signed-in screens. */
 export function useCurrentPrinterValue(): { value: CurrentPrinterValue; visibleCount: number | undefined } {
-  const { data: printers, dataUpdatedAt, isLoading, error, refetch } = useVisiblePrinters();
+  const { data: printers, dataUpdatedAt, isLoading, error: queryError, refetch } = useVisiblePrinters();
+  const error = printers ? null : queryError;
+
+  const [choice] = useState(createPrinterChoice);
+  const remembered = usePersistedValue(choice.remembered);
+  const { wish, pairedReveal } = useStore(choice.wishes);
   const isHiddenKnown = useHiddenPrintersHydrated();
+  const storageLoading = !useHydrated(choice.remembered) || !isHiddenKnown;
+  const currentPrinter = storageLoading ? undefined : shownPrinter(printers, wish, remembered);
 
-  const [rememberedChoice] = useState(createRememberedChoice);
-  const remembered = usePersistedValue(rememberedChoice);
-  const storageLoading = !useHydrated(rememberedChoice) || !isHiddenKnown;
-  useEffect(() => void rememberedChoice.init(), [rememberedChoice]);
+  useEffect(() => void choice.remembered.init(), [choice]);
+  useEffect(() => {
+    if (!storageLoading) choice.follow(printers, dataUpdatedAt);
+  }, [choice, storageLoading, printers, dataUpdatedAt]);
 
-  const [wish, setWish] = useState<PrinterWish | null>(null);
-  const [pairedReveal, setPairedReveal] = useState<PairedReveal>();
   const [drawerSwitch, setDrawerSwitch] = useState(false);
-  const pairings = useRef(0);
-
-  const currentPrinter = storageLoading ? undefined : chosenPrinter(printers, wish, remembered);
-
-  useEffect(() => {
-    if (!wish || storageLoading) return;
-    const verdict = wishVerdict(wish, printers, dataUpdatedAt);
-    if (verdict === 'wait') return;
-    if (verdict === 'grant') void rememberedChoice.set(wish.serial);
-    else setPairedReveal((reveal) => (reveal?.serial === wish.serial ? undefined : reveal));
-    setWish(null);
-  }, [wish, storageLoading, printers, dataUpdatedAt, rememberedChoice]);
-
-  // A list of an earlier run may lack the remembered printer, so it does not settle that it is gone.
-  const replacement = dataUpdatedAt > APP_STARTED_AT && !wish ? currentPrinter?.serial : undefined;
-  useEffect(() => {
-    if (replacement !== undefined && replacement !== remembered) void rememberedChoice.set(replacement);
-  }, [replacement, remembered, rememberedChoice]);
-
-  const selectPrinter = useCallback((serial: string) => {
-    setWish({ serial, judgedByListsAfter: APP_STARTED_AT });
-  }, []);
-
-  const setPairPrinterSerial = useCallback((serial: string | undefined) => {
-    if (!serial) return;
-    pairings.current += 1;
-    setPairedReveal({ serial, nonce: pairings.current });
-    setWish({ serial, judgedByListsAfter: Date.now() });
-  }, []);
-
   const selectPrinterFromDrawer = useCallback(
     (serial: string) => {
       setDrawerSwitch(true);
-      selectPrinter(serial);
+      choice.select(serial);
     },
-    [selectPrinter],
+    [choice],
   );
-  const clearPairedReveal = useCallback(() => setPairedReveal(undefined), []);
   const clearDrawerSwitch = useCallback(() => setDrawerSwitch(false), []);
+  const setPairPrinterSerial = useCallback(
+    (serial: string | undefined) => {
+      if (serial) choice.selectPaired(serial);
+    },
+    [choice],
+  );
 
-  const shownError = printers ? null : error;
   const value = useMemo<CurrentPrinterValue>(
     () => ({
       currentPrinter,
-      selectPrinter,
+      selectPrinter: choice.select,
       storageLoading,
       isLoading,
-      error: shownError,
+      error,
       refetch,
       setPairPrinterSerial,
       pairedReveal,
-      clearPairedReveal,
+      clearPairedReveal: choice.clearPairedReveal,
       drawerSwitch,
       selectPrinterFromDrawer,
       clearDrawerSwitch,
     }),
     [
       currentPrinter,
-      selectPrinter,
+      choice,
       storageLoading,
       isLoading,
-      shownError,
+      error,
       refetch,
       setPairPrinterSerial,
       pairedReveal,
-      clearPairedReveal,
       drawerSwitch,
       selectPrinterFromDrawer,
       clearDrawerSwitch,

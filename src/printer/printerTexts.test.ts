@@ -1,0 +1,34 @@
+import { formatRemaining, formatStartedAt } from './printerTexts';
+
+const NOW = new Date(2026, 4, 12, 14, 30);
+const MINUTE_MS = 60_000;
+const HOUR_MS = 60 * MINUTE_MS;
+
+beforeEach(() => jest.useFakeTimers({ now: NOW }));
+afterEach(() => jest.useRealTimers());
+
+it.each([
+  [null, '0', '0', '--:--'],
+  [0, '0', '0', '--:--'],
+  [-HOUR_MS, '0', '0', '--:--'],
+  [NaN, '0', '0', '--:--'],
+  [1.5 * MINUTE_MS - 1, '0', '1', '02:31 PM'],
+  [1.5 * MINUTE_MS, '0', '2', '02:31 PM'],
+  [HOUR_MS, '1', '0', '03:30 PM'],
+])('tells %p ms as %s h %s min, done at %s', (remainingMs, hours, mins, eta) => {
+  expect(formatRemaining(remainingMs)).toEqual({ hours, mins, eta });
+});
+
+it('tells the exact end of a time that is shown coarsely', () => {
+  expect(formatRemaining(HOUR_MS, 70 * MINUTE_MS)).toEqual({ hours: '1', mins: '0', eta: '03:40 PM' });
+});
+
+it.each([
+  [HOUR_MS, 3 * HOUR_MS, '12:30 PM'],
+  [HOUR_MS, HOUR_MS, '02:30 PM'],
+  [2 * HOUR_MS, HOUR_MS, null],
+  [null, HOUR_MS, null],
+  [HOUR_MS, null, null],
+])('with %p ms left of %p ms the print started at %s', (remainingMs, totalMs, startedAt) => {
+  expect(formatStartedAt(remainingMs, totalMs)).toBe(startedAt);
+});

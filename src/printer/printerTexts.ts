@@ -1,0 +1,40 @@
+import type { TFunction } from 'i18next';
+
+import { formatClockTime } from '../i18n/format';
+import { type StatusLabel, statusLabelI18nKey } from './normalizedStatus';
+
+const MINUTE_MS = 60_000;
+
+export interface RemainingTexts {
+  hours: string;
+  mins: string;
+  eta: string;
+}
+
+/** `untilEndMs` is for a remaining time that is shown coarser than it is known: the end is then told by the latter. */
+export function formatRemaining(
+  remainingMs: number | null | undefined,
+  untilEndMs?: number | null,
+): RemainingTexts {
+  if (remainingMs == null || !(remainingMs > 0)) return { hours: '0', mins: '0', eta: '--:--' };
+  const minutes = Math.round(remainingMs / MINUTE_MS);
+  return {
+    hours: String(Math.floor(minutes / 60)),
+    mins: String(minutes % 60),
+    eta: formatClockTime(Date.now() + (untilEndMs ?? remainingMs)),
+  };
+}
+
+export function formatStartedAt(
+  remainingMs: number | null | undefined,
+  totalDurationMs: number | null | undefined,
+): string | null {
+  if (remainingMs == null || totalDurationMs == null || totalDurationMs < remainingMs) return null;
+  return formatClockTime(Date.now() - (totalDurationMs - remainingMs));
+}
+
+export function translateStatusLabel(label: StatusLabel, t: TFunction): string {
+  const key = statusLabelI18nKey(label);
+  // A printer may report a label that this version does not know: its own words say more than nothing.
+  return key ? t(key) : label;
+}

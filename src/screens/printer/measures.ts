@@ -1,0 +1,18 @@
+/** The app bar's pill floats over the page, so the page pads its content by this and the gap under it. */
+export const PRINTER_APP_BAR_PILL_H = 64;
+export const PRINTER_APP_BAR_GAP = 12;
+
+/** From the screen's edge to the app bar, the hero and the cards. */
+export const PAGE_SIDE_PADDING = 20;
+/** Between two cards, also those that stand side by side. */
+export const PAGE_GAP = 12;
+
+/** Height of the collapsed hero on a phone. */
+export const HERO_VIEWPORT_H = 390;
+
+const MIN_BOTTOM_GAP = 22;
+
+/** Room below the last thing on the screen. */
+export function mainTabBarBottomGap(bottomInset: number): number {
+  return Math.max(MIN_BOTTOM_GAP, bottomInset);
+}

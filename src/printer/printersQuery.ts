@@ -1,7 +1,7 @@
-import { type QueryFunctionContext, useIsRestoring, useQuery, type UseQueryResult } from '@tanstack/react-query';
+import { useIsRestoring, useQuery, type UseQueryResult } from '@tanstack/react-query';
 import { useCallback, useMemo } from 'react';
 
-import { customInstance } from '../session/restClient';
+import { fetchList } from './fetchList';
 import { useHiddenPrinters, useHiddenPrintersHydrated } from './hiddenPrinters';
 import { usePrinterAliases } from './printerAliases';
 import { printerIsSupported, printerUsesRestStatus } from './printerTypes';
@@ -23,7 +23,7 @@ export function usePrinters(): PrintersQuery {
   const aliases = usePrinterAliases();
   const query = useQuery({
     queryKey: PRINTERS_KEY,
-    queryFn: fetchPrinters,
+    queryFn: ({ signal }) => fetchList<SkyhubPrinter>(`${PRINTERS_KEY[0]}?detailed=True`, signal),
     staleTime: HOUR_MS,
     refetchInterval: ({ state }) => (state.data?.some(printerUsesRestStatus) ? REST_STATUS_INTERVAL_MS : HOUR_MS),
     meta: { failure: { op: 'load-printers' } },
@@ -48,14 +48,6 @@ export function useVisiblePrinters(): PrintersQuery {
 /** `alias` is the name that is remembered of the printer itself. */
 export function printerLabel(printer: SkyhubPrinter, alias: string | null | undefined): string {
   return alias || printer.user_facing_name || printer.alias || printer.serial || '';
-}
-
-async function fetchPrinters({ signal }: QueryFunctionContext): Promise<SkyhubPrinter[]> {
-  const url = `${PRINTERS_KEY[0]}?detailed=True`;
-  const printers = await customInstance<unknown>({ url, method: 'GET', signal });
-  // A reply of another kind, such as a hotel network's sign-in page, must not replace the list that is known.
-  if (!Array.isArray(printers)) throw new Error('The reply holds no list of printers');
-  return printers as SkyhubPrinter[];
 }
 
 export function shownPrinters(

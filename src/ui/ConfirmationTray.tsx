@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, Text, View } from 'react-native';
 
 import { Icon, VelmarinIcon } from './Icon';
+import { lineLimit } from './largeFont';
 import { PopupModal, type PopupHandle } from './PopupModal';
 import { usePopupStyles } from './popupStyles';
 import { useThemeColors } from './theme/themeStore';
@@ -65,7 +66,7 @@ export function ConfirmationTray({
     <PopupModal modalRef={popup} visible={visible} onClose={onClose}>
       <View style={styles.header}>
         <VelmarinIcon name={Icon.InfoCircle} size={24} color={colors[tone]} />
-        <Text accessibilityRole="header" numberOfLines={2} style={[styles.title, { color: colors[tone] }]}>
+        <Text accessibilityRole="header" numberOfLines={lineLimit(2)} style={[styles.title, { color: colors[tone] }]}>
           {operationName}
         </Text>
       </View>

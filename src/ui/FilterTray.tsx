@@ -4,13 +4,15 @@ import {
   BottomSheetScrollView,
   BottomSheetView,
   type BottomSheetBackdropProps,
+  type BottomSheetBackgroundProps,
   type BottomSheetFooterProps,
 } from '@gorhom/bottom-sheet';
-import { useCallback, useMemo, type ReactNode, type RefObject } from 'react';
+import { useCallback, useMemo, useRef, type ReactNode, type RefObject } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { moveFocus } from '../platform/moveFocus';
 import { BottomSheetBackdrop } from './BottomSheetBackdrop';
 import { FramedButton } from './FramedButton';
 import { Icon, VelmarinIcon } from './Icon';
@@ -46,7 +48,9 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
   const styles = useThemedStyles(createStyles);
   const insets = useSafeAreaInsets();
   const { height: windowHeight } = useWindowDimensions();
-  const { onChange } = useSheetBackHandler(sheetRef);
+  const { onChange: onBackTargetChange } = useSheetBackHandler(sheetRef);
+  const title = useRef<Text>(null);
+  const restoreFocus = useRef<(() => void) | null>(null);
 
   const scrolls = height === undefined;
   const snapPoint = scrolls ? windowHeight - insets.top - 50 : height + insets.bottom - 34;
@@ -54,6 +58,16 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
   const contentStyle = [styles.content, { paddingBottom: FOOTER_SPACE + insets.bottom + 24 }];
 
   const close = useCallback(() => sheetRef.current?.dismiss(), [sheetRef]);
+
+  function handleChange(index: number) {
+    onBackTargetChange(index);
+    if (index < 0) {
+      restoreFocus.current?.();
+      restoreFocus.current = null;
+    } else if (title.current) {
+      restoreFocus.current ??= moveFocus(title.current);
+    }
+  }
 
   const renderBackdrop = useCallback(
     ({ animatedIndex, style }: BottomSheetBackdropProps) => (
@@ -80,19 +94,22 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
     <BottomSheetModal
       ref={sheetRef}
       accessible={false}
+      accessibilityRole={null}
+      accessibilityLabel={null}
       stackBehavior="push"
       snapPoints={snapPoints}
       enableDynamicSizing={false}
       enablePanDownToClose={false}
       enableContentPanningGesture={!scrolls}
       handleComponent={null}
-      onChange={onChange}
+      onChange={handleChange}
       onAnimate={(from, to) => {
         if (from === -1 && to >= 0) {
           onOpen?.();
         }
       }}
       backdropComponent={renderBackdrop}
+      backgroundComponent={SheetBackground}
       footerComponent={onReset && onApply ? renderFooter : undefined}
       style={styles.sheet}
       backgroundStyle={styles.background}
@@ -105,7 +122,7 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
       <ProgressiveBlur side="top" backgroundColor={colors.sheetBg} pointerEvents="box-none" style={styles.header}>
         <View pointerEvents="box-none" style={styles.headerRow}>
           <View pointerEvents="none" style={styles.spacer} />
-          <Text accessibilityRole="header" numberOfLines={1} style={styles.title}>
+          <Text ref={title} accessibilityRole="header" numberOfLines={1} style={styles.title}>
             {t('filterTray.title')}
           </Text>
           <RoundIconButton
@@ -118,6 +135,11 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
       </ProgressiveBlur>
     </BottomSheetModal>
   );
+}
+
+/** In place of the library's own, which tells screen readers that it is a slider. */
+function SheetBackground({ pointerEvents, style }: BottomSheetBackgroundProps) {
+  return <View pointerEvents={pointerEvents} style={style} />;
 }
 
 interface FooterProps extends BottomSheetFooterProps {

@@ -64,7 +64,7 @@ export function MarqueeText({ text, style, containerStyle }: MarqueeTextProps) {
   }, [scrolls, distance, offset]);
 
   const shift = useAnimatedStyle(() => ({ transform: [{ translateX: offset.get() }] }));
-  const copyStyle = [style, styles.copy, { width: textWidth }];
+  const copyStyle = [style, styles.copy, { minWidth: textWidth }];
 
   return (
     <View
@@ -82,7 +82,12 @@ export function MarqueeText({ text, style, containerStyle }: MarqueeTextProps) {
       </View>
 
       {scrolls ? (
-        <Animated.View accessible accessibilityRole="text" aria-label={text} style={[styles.row, shift]}>
+        <Animated.View
+          accessible
+          accessibilityRole="text"
+          aria-label={text}
+          style={[styles.row, { width: LEAD + distance + textWidth }, shift]}
+        >
           <Text numberOfLines={1} style={copyStyle}>
             {text}
           </Text>

@@ -2,6 +2,7 @@ import { useImperativeHandle, useRef, type Ref } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { type IconGlyph, VelmarinIcon } from './Icon';
+import { lineLimit } from './largeFont';
 import { PopupModal, type PopupHandle } from './PopupModal';
 import { usePopupStyles } from './popupStyles';
 import { Radio } from './Radio';
@@ -47,7 +48,7 @@ export function PopupSelect<Value extends string | number>({
   return (
     <PopupModal modalRef={popup}>
       <View style={popupStyles.header}>
-        <Text accessibilityRole="header" numberOfLines={1} style={popupStyles.title}>
+        <Text accessibilityRole="header" numberOfLines={lineLimit(1)} style={popupStyles.title}>
           {title}
         </Text>
       </View>
@@ -73,7 +74,7 @@ export function PopupSelect<Value extends string | number>({
               testID={option.testID}
             >
               {option.icon ? <VelmarinIcon name={option.icon} size={18} /> : null}
-              <Text numberOfLines={1} style={styles.label}>
+              <Text numberOfLines={lineLimit(1)} style={styles.label}>
                 {option.label}
               </Text>
               <Radio selected={selected} />

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 
 import { Checkbox } from './Checkbox';
 import { type IconGlyph, VelmarinIcon } from './Icon';
+import { lineLimit } from './largeFont';
 import { Radio } from './Radio';
 import { SettingsHelperText } from './SettingsHelperText';
 import { createSettingsRowStyles } from './settingsRowStyles';
@@ -51,7 +52,7 @@ export function SettingsCheckRow({
     >
       <View style={styles.line}>
         {icon ? <VelmarinIcon name={icon} size={20} color={text} /> : null}
-        <Text numberOfLines={1} style={[styles.label, disabled && styles.mutedLabel]}>
+        <Text numberOfLines={lineLimit(1)} style={[styles.label, disabled && styles.mutedLabel]}>
           {label}
         </Text>
         {isRadio ? (

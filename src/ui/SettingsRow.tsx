@@ -1,7 +1,8 @@
-import { Text, View, type StyleProp, type TextStyle } from 'react-native';
+import { View, type StyleProp, type TextStyle } from 'react-native';
 
 import { Icon, VelmarinIcon } from './Icon';
 import { createSettingsRowStyles } from './settingsRowStyles';
+import { SettingsRowTexts } from './SettingsRowTexts';
 import { useThemeColors, useThemedStyles } from './theme/themeStore';
 import { Touchable } from './Touchable';
 
@@ -40,17 +41,12 @@ export function SettingsRow({
   const content = (
     <>
       <View style={styles.line}>
-        <Text
-          numberOfLines={1}
-          style={[styles.label, dangerous && styles.dangerousLabel, muted && styles.mutedLabel]}
-        >
-          {label}
-        </Text>
-        {value === undefined ? null : (
-          <Text numberOfLines={1} style={[styles.value, valueStyle]}>
-            {value}
-          </Text>
-        )}
+        <SettingsRowTexts
+          label={label}
+          value={value}
+          labelStyle={[dangerous && styles.dangerousLabel, muted && styles.mutedLabel]}
+          valueStyle={valueStyle}
+        />
         {showChevron && <VelmarinIcon name={Icon.ChevronRight} size={24} color={textSecondary} />}
       </View>
       {showSeparator && <View style={styles.separator} />}

@@ -1,10 +1,11 @@
 import { useRef } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 
 import { Icon, VelmarinIcon } from './Icon';
 import type { PopupHandle } from './PopupModal';
 import { PopupSelect, type SelectOption } from './PopupSelect';
 import { createSettingsRowStyles } from './settingsRowStyles';
+import { SettingsRowTexts } from './SettingsRowTexts';
 import { useThemeColors, useThemedStyles } from './theme/themeStore';
 import { Touchable } from './Touchable';
 
@@ -41,12 +42,7 @@ export function SettingsSelect<Value extends string | number>({
         testID={testID}
       >
         <View style={styles.line}>
-          <Text numberOfLines={1} style={styles.label}>
-            {label}
-          </Text>
-          <Text numberOfLines={1} style={styles.value}>
-            {shownValue}
-          </Text>
+          <SettingsRowTexts label={label} value={String(shownValue)} />
           <VelmarinIcon name={Icon.ChevronRight} size={20} color={iconMuted} />
         </View>
         {showSeparator && <View style={styles.separator} />}

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { Icon, VelmarinIcon } from './Icon';
+import { lineLimit } from './largeFont';
 import type { ThemeColors } from './theme/colors';
 import { useThemeColors, useThemedStyles } from './theme/themeStore';
 import { cornerRadius, fontFamily } from './theme/tokens';
@@ -32,15 +33,15 @@ export function ToastView({ variant = 'info', title, message }: Props) {
       <View style={styles.texts}>
         {title ? (
           <>
-            <Text numberOfLines={1} style={styles.title}>
+            <Text numberOfLines={lineLimit(1)} style={styles.title}>
               {title}
             </Text>
-            <Text numberOfLines={2} style={styles.message}>
+            <Text numberOfLines={lineLimit(2)} style={styles.message}>
               {message}
             </Text>
           </>
         ) : (
-          <Text numberOfLines={3} style={styles.title}>
+          <Text numberOfLines={lineLimit(3)} style={styles.title}>
             {message}
           </Text>
         )}

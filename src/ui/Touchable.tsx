@@ -20,12 +20,21 @@ export interface TouchableProps extends Omit<PressableProps, 'style' | 'children
 }
 
 /** The pressable of every control: a button for screen readers and keyboard that dims at once under the finger. */
-export function Touchable({ children, style, pressedOpacity = 0.7, hitSlop, ...pressable }: TouchableProps) {
+export function Touchable({
+  accessibilityRole = 'button',
+  children,
+  style,
+  pressedOpacity = 0.7,
+  hitSlop,
+  ...pressable
+}: TouchableProps) {
   return (
     <Pressable
-      accessibilityRole="button"
+      accessibilityRole={accessibilityRole}
       hitSlop={hitSlop}
       {...pressable}
+      // browsers know no selected buttons, only pressed ones
+      {...(Platform.OS === 'web' && accessibilityRole === 'button' && { 'aria-pressed': pressable['aria-selected'] })}
       style={({ pressed }) => [style, pressed && pressedOpacity < 1 && { opacity: pressedOpacity }]}
     >
       {Platform.OS === 'web' && hitSlop ? <HitArea {...hitSlop} /> : null}

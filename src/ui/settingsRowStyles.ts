@@ -6,9 +6,19 @@ import { fontFamily, sharedStyles } from './theme/tokens';
 /** What all rows of a settings group share. */
 export const createSettingsRowStyles = (colors: ThemeColors) =>
   StyleSheet.create({
-    row: { minHeight: 50, justifyContent: 'center', paddingLeft: 16, paddingRight: 12 },
+    row: {
+      minHeight: 50,
+      justifyContent: 'center',
+      paddingLeft: 16,
+      paddingRight: 12,
+      // the card clips what lies outside it, a focus ring too
+      outlineOffset: -3,
+    },
     filled: { backgroundColor: colors.s3 },
     line: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+    texts: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 10 },
+    stackedTexts: { flex: 1, gap: 2 },
+    stackedText: { flexGrow: 0, flexBasis: 'auto', textAlign: 'left' },
     label: {
       ...sharedStyles.bodyText,
       flexGrow: 1,

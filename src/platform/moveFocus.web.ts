@@ -1,0 +1,16 @@
+import type { MoveFocus } from './moveFocusTypes';
+
+export const moveFocus: MoveFocus = (view) => {
+  const before = document.activeElement;
+  const element = view as unknown as HTMLElement;
+  // reachable from here, but no control: the Tab key passes it, and it shows no focus ring
+  element.tabIndex = -1;
+  element.style.outline = 'none';
+  element.focus({ preventScroll: true });
+
+  return () => {
+    if (before instanceof HTMLElement && before.isConnected) {
+      before.focus({ preventScroll: true });
+    }
+  };
+};

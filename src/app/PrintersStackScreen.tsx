@@ -7,6 +7,7 @@ import { PrinterModelProvider } from '../printer/PrinterModelProvider';
 import { usePrinters } from '../printer/printersQuery';
 import { canConnectRealtime, connectableModel, printerSupportsRealtime } from '../printer/printerTypes';
 import type { SkyhubPrinter } from '../printer/skyhubPrinter';
+import { useCurrentPrinterValue } from '../printer/useCurrentPrinterValue';
 import { NatsBrokerProvider } from '../realtime/NatsBrokerProvider';
 import { PrinterNatsProvider } from '../realtime/PrinterNatsProvider';
 import { RealtimeOutageToast } from '../realtime/RealtimeOutageToast';
@@ -16,7 +17,6 @@ import { PrintersListScreen } from '../screens/printers/PrintersListScreen';
 import type { SkyhubUser } from '../session/restClient';
 import { pushDebugLog } from '../telemetry/appLog';
 import type { PrintersStackRoutes } from './navigation/routes';
-import { useCurrentPrinterValue } from './useCurrentPrinterValue';
 
 const PrintersStack = createNativeStackNavigator<PrintersStackRoutes>();
 

@@ -1,5 +1,3 @@
-import { parse } from 'expo-linking';
-
 import { MAKER_WEB_DOMAIN } from '../../config';
 import type { PairingRoutes, PrintersStackRoutes, RouteName } from '../navigation/routes';
 
@@ -32,16 +30,23 @@ const LINK_TARGETS: Record<string, Pick<ParsedLink, 'screen' | 'nested'>> = {
 };
 
 export function parseDeepLink(link: string): ParsedLink | null {
-  const { scheme, hostname, path, queryParams } = parse(link);
-  const isWebLink = scheme === 'http' || scheme === 'https';
-  const pathText = isWebLink ? path : [hostname, path].filter(Boolean).join('/');
-  const key = pathText?.replace(/^\/+|\/+$/g, '');
-  if (!key || !Object.hasOwn(LINK_TARGETS, key)) return null;
-  const params = Object.entries(queryParams ?? {}).flatMap(([name, value]) => {
-    const first = Array.isArray(value) ? value[0] : value;
-    return first === undefined ? [] : [[name, first] as const];
-  });
-  return { ...LINK_TARGETS[key]!, ...(params.length > 0 && { params: Object.fromEntries(params) }) };
+  const url = tryParseUrl(link);
+  if (!url) return null;
+  const isWebLink = /^https?:$/.test(url.protocol);
+  // In a link of the app's own scheme the path begins where a web link has its host.
+  const key = `${isWebLink ? '' : url.host}${url.pathname}`.replace(/^\/+|\/+$/g, '');
+  if (!Object.hasOwn(LINK_TARGETS, key)) return null;
+  const names = [...new Set(url.searchParams.keys())];
+  const params = Object.fromEntries(names.map((name) => [name, url.searchParams.get(name) ?? '']));
+  return { ...LINK_TARGETS[key]!, ...(names.length > 0 && { params }) };
+}
+
+function tryParseUrl(text: string): URL | null {
+  try {
+    return new URL(text);
+  } catch {
+    return null; // whatever it is, it leads nowhere
+  }
 }
 
 export function resolveDeepLink(link: string): ResolvedDeepLink | null {
@@ -87,12 +92,7 @@ function browserParams({ url, title }: Record<string, string>): PrintersStackRou
 }
 
 function webHost(url: string | undefined): string | null {
-  if (!url || !/^https?:\/\//i.test(url)) return null;
-  try {
-    return new URL(url).host;
-  } catch {
-    return null; // no address, no page
-  }
+  return (url && /^https?:\/\//i.test(url) && tryParseUrl(url)?.host) || null;
 }
 
 function isMakerHost(host: string): boolean {

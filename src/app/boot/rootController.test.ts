@@ -1,0 +1,140 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+
+import { queryClient } from '../../session/queryClient';
+import { loadSession, logout } from '../../session/session';
+import { setSessionGateState } from '../../session/sessionGate';
+import { PASSWORD, startTestService, type TestService, USER_PATH } from '../../session/testService';
+import { createRootController, type RootController, type RootState } from './rootController';
+
+jest.mock('../../config', () => require('../../session/testService').testConfig());
+
+const makeUser = (id: number, username: string) => ({
+  id,
+  username,
+  email: `${username}@example.com`,
+  first_name: username,
+  last_name: 'Lovelace',
+});
+const ADA = makeUser(1, 'ada');
+const BOB = makeUser(2, 'bob');
+const found = (body: unknown) => ({ status: 200, body });
+
+let service: TestService;
+let root: RootController;
+let stop = () => {};
+
+beforeAll(async () => {
+  service = await startTestService();
+});
+afterAll(() => service.stop());
+beforeEach(async () => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  await logout();
+  await AsyncStorage.clear();
+  service.forget();
+  startApp();
+});
+afterEach(() => {
+  stop();
+  jest.restoreAllMocks();
+});
+
+/** A new start of the app on the same device. */
+function startApp() {
+  stop();
+  setSessionGateState('unknown');
+  root = createRootController();
+  stop = root.start();
+}
+
+function until(holds: (state: RootState) => boolean): Promise<RootState> {
+  if (holds(root.getState())) return Promise.resolve(root.getState());
+  return new Promise((resolve) => {
+    const end = root.subscribe((state) => {
+      if (!holds(state)) return;
+      end();
+      resolve(state);
+    });
+  });
+}
+const untilBoot = (boot: RootState['boot']) => until((state) => state.boot === boot);
+
+async function signInAs(user: typeof ADA) {
+  service.fail(USER_PATH, found(user));
+  await root.logIn(user.username, PASSWORD);
+}
+
+it('opens a known user at once from what the phone remembers, and refreshes him behind it', async () => {
+  await untilBoot('login');
+  await signInAs(ADA);
+  expect(root.getState()).toMatchObject({ boot: 'authenticated', user: ADA });
+
+  let answer = () => {};
+  service.fail(USER_PATH, new Promise<void>((resolve) => {
+    answer = resolve;
+  }));
+  startApp();
+  expect((await untilBoot('authenticated')).user).toEqual(ADA);
+  answer();
+  await until(({ user }) => user?.id === 7);
+});
+
+it('shows nothing of one account to the next', async () => {
+  await untilBoot('login');
+  await signInAs(ADA);
+  queryClient.setQueryData(['/skyhub/v1/my/printers/'], ['the printers of ada']);
+  await root.logOut();
+  expect(root.getState()).toMatchObject({ boot: 'login', user: null });
+
+  await signInAs(BOB);
+  expect(root.getState().user).toEqual(BOB);
+  expect(queryClient.getQueryCache().getAll()).toEqual([]);
+  service.fail(USER_PATH, found({ ...BOB, last_name: 'Hopper' }));
+  startApp();
+  expect((await untilBoot('authenticated')).user).toEqual(BOB);
+  await until(({ user }) => user?.last_name === 'Hopper');
+});
+
+it('keeps nothing of a sign-in whose user cannot be fetched', async () => {
+  await untilBoot('login');
+  service.fail(USER_PATH, { status: 500 });
+  await expect(root.logIn('ada', PASSWORD)).rejects.toThrow();
+  expect(root.getState().boot).toBe('login');
+  startApp();
+  await untilBoot('login');
+});
+
+it('offers a retry while the service is away, and keeps the session', async () => {
+  await untilBoot('login');
+  await signInAs(ADA);
+  await AsyncStorage.removeItem('userCache');
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'queueMicrotask', 'setImmediate'] });
+  const running = setInterval(() => {}, 1000); // keeps the fake clock going while attempts wait
+  service.fail(USER_PATH, ...Array.from({ length: 6 }, () => ({ status: 503 })));
+  startApp();
+  while (root.getState().boot !== 'unavailable') {
+    await new Promise(setImmediate);
+    jest.advanceTimersByTime(5000);
+  }
+  clearInterval(running);
+  jest.useRealTimers();
+  expect(service.count(USER_PATH)).toBe(7);
+
+  service.fail(USER_PATH, found(ADA));
+  root.retryBoot();
+  expect(root.getState()).toMatchObject({ boot: 'unavailable', retrying: true });
+  expect((await untilBoot('authenticated')).user).toEqual(ADA);
+  await until(({ retrying }) => !retrying);
+});
+
+it('leads to the sign-in when the service ended the session meanwhile', async () => {
+  await untilBoot('login');
+  await signInAs(ADA);
+  service.expireAccessTokens();
+  service.revokeRefreshTokens();
+  startApp();
+  await untilBoot('authenticated');
+  await untilBoot('login');
+  expect(root.getState().user).toBeNull();
+  expect(await loadSession()).toBeNull();
+});

@@ -1,4 +1,5 @@
-import { formatRemaining, formatStartedAt } from './printerTexts';
+import { i18n } from '../i18n/i18n';
+import { formatRemaining, formatStartedAt, formatTimeAgo } from './printerTexts';
 
 const NOW = new Date(2026, 4, 12, 14, 30);
 const MINUTE_MS = 60_000;
@@ -31,4 +32,15 @@ it.each([
   [HOUR_MS, null, null],
 ])('with %p ms left of %p ms the print started at %s', (remainingMs, totalMs, startedAt) => {
   expect(formatStartedAt(remainingMs, totalMs)).toBe(startedAt);
+});
+
+it.each([
+  [-MINUTE_MS, 'just now'],
+  [59_499, 'just now'],
+  [59_500, '1m ago'],
+  [59 * MINUTE_MS, '59m ago'],
+  [119 * MINUTE_MS, '1h ago'],
+  [48 * HOUR_MS, '48h ago'],
+])('calls what happened %p ms ago "%s"', (ageMs, text) => {
+  expect(formatTimeAgo(new Date(NOW.getTime() - ageMs), NOW.getTime(), i18n.t)).toBe(text);
 });

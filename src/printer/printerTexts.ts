@@ -33,6 +33,14 @@ export function formatStartedAt(
   return formatClockTime(Date.now() - (totalDurationMs - remainingMs));
 }
 
+/** In whole minutes or hours. `now` may lag behind by as much as the tick that it comes from. */
+export function formatTimeAgo(time: Date, now: number, t: TFunction): string {
+  const minutes = Math.floor(Math.round((now - time.getTime()) / 1000) / 60);
+  if (minutes < 1) return t('printerView.justNow');
+  if (minutes < 60) return t('printerView.minutesAgo', { count: minutes });
+  return t('printerView.hoursAgo', { count: Math.floor(minutes / 60) });
+}
+
 export function translateStatusLabel(label: StatusLabel, t: TFunction): string {
   const key = statusLabelI18nKey(label);
   // A printer may report a label that this version does not know: its own words say more than nothing.

@@ -1,0 +1,132 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { QueryClientProvider } from '@tanstack/react-query';
+import type { ReactNode } from 'react';
+
+import { usePrinterNatsContext, type PrinterNatsContextValue } from '../../realtime/usePrinterNatsContext';
+import { trackEvent } from '../../telemetry/analytics';
+import { createTestQueryClient } from '../../ui/testing';
+import { usePausePrint } from './commandHooks';
+import { COMMAND_LIFETIME_MS } from './runCommand';
+
+jest.mock('../../realtime/usePrinterNatsContext');
+jest.mock('../../telemetry/analytics', () => ({
+  ...jest.requireActual<object>('../../telemetry/analytics'),
+  trackEvent: jest.fn(),
+}));
+
+interface SentPause {
+  printGuid: string;
+  signal: AbortSignal;
+  answer: () => void;
+  fail: (error: Error) => void;
+}
+
+/** A printer that lets the test answer each pause. */
+function makePrinter(natsSerial: string) {
+  const pauses: SentPause[] = [];
+  const pausePrint = (printGuid: string, { signal }: { signal: AbortSignal }) =>
+    new Promise((resolve, reject) => {
+      pauses.push({ printGuid, signal, answer: () => resolve({ reply: {} }), fail: reject });
+      signal.addEventListener('abort', () => reject(new Error('Aborted')));
+    });
+  return { pauses, context: { natsSerial, pausePrint } as unknown as PrinterNatsContextValue };
+}
+
+function inView(context: PrinterNatsContextValue | null) {
+  jest.mocked(usePrinterNatsContext).mockReturnValue(context);
+}
+
+const queryClient = createTestQueryClient();
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+);
+const settle = () => act(async () => jest.advanceTimersByTimeAsync(1));
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.mocked(trackEvent).mockClear();
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+});
+
+afterEach(() => jest.useRealTimers());
+
+it('sends one command when it is pressed twice, and can be sent again when that one has ended', async () => {
+  const printer = makePrinter('one');
+  inView(printer.context);
+  const { result } = await renderHook(usePausePrint, { wrapper });
+
+  result.current.mutate('p1');
+  result.current.mutate('p1');
+  await settle();
+  expect(result.current.isPending).toBe(true);
+  expect(printer.pauses).toHaveLength(1);
+
+  printer.pauses[0]!.answer();
+  await settle();
+  expect(result.current.isPending).toBe(false);
+  result.current.mutate('p1');
+  await settle();
+  expect(printer.pauses).toHaveLength(2);
+});
+
+it('keeps a command that waits its turn for the printer it was meant for', async () => {
+  const [first, second] = [makePrinter('two'), makePrinter('three')];
+  inView(first.context);
+  const { result, rerender } = await renderHook(usePausePrint, { wrapper });
+  result.current.mutate('p1');
+  result.current.mutate('p2');
+  await settle();
+  expect(first.pauses).toHaveLength(1);
+
+  inView(second.context);
+  await rerender({});
+  await settle();
+  expect(result.current.isPending).toBe(false);
+  first.pauses[0]!.answer();
+  await settle();
+
+  expect(first.pauses.map(({ printGuid }) => printGuid)).toEqual(['p1', 'p2']);
+  expect(second.pauses).toEqual([]);
+});
+
+it('drops what its screen no longer waits for, and tells nobody', async () => {
+  const printer = makePrinter('four');
+  inView(printer.context);
+  const { result, unmount } = await renderHook(usePausePrint, { wrapper });
+  const results = Promise.all([result.current.mutateAsync('p1'), result.current.mutateAsync('p2')]);
+  await settle();
+
+  await unmount();
+
+  await expect(results).resolves.toEqual([undefined, undefined]);
+  expect(printer.pauses).toHaveLength(1);
+  expect(trackEvent).not.toHaveBeenCalled();
+});
+
+it('gives up a command that has become too old to be what the user wants', async () => {
+  const printer = makePrinter('five');
+  inView(printer.context);
+  const { result } = await renderHook(usePausePrint, { wrapper });
+  const onError = jest.fn();
+  result.current.mutate('p1', { onError });
+
+  await act(async () => jest.advanceTimersByTimeAsync(COMMAND_LIFETIME_MS));
+
+  expect(printer.pauses[0]!.signal.aborted).toBe(true);
+  expect(onError).toHaveBeenCalledTimes(1);
+  expect(trackEvent).toHaveBeenCalledWith(
+    'printer_command_failed',
+    expect.objectContaining({ command: 'pause', cause: 'timeout', serial: 'five' }),
+  );
+});
+
+it('fails at once where no printer can be reached', async () => {
+  inView(null);
+  const { result } = await renderHook(usePausePrint, { wrapper });
+
+  await expect(act(() => result.current.mutateAsync('p1'))).rejects.toThrow('NATS not connected');
+  expect(trackEvent).toHaveBeenCalledWith(
+    'printer_command_failed',
+    expect.objectContaining({ cause: 'offline', serial: null }),
+  );
+});

@@ -1,0 +1,115 @@
+import type { Resolution } from '../../protocol/velmarin/devlane/shared/v1/resolution_pb';
+import { EMPTY_LIST } from '../../realtime/jobCollections';
+import { useNatsDataStore } from '../../realtime/PrinterNatsProvider';
+import { AnalyticsEvent } from '../../telemetry/analytics';
+import { queueItemGuidForJob } from '../normalizeNats';
+import type { NormalizedNotificationEvent } from '../normalizedStatus';
+import { startJob, type JobToStart } from './startJob';
+import { usePrinterCommand } from './usePrinterCommand';
+
+/** Where a start or a new queue entry came from, for the analytics. */
+export type CommandSource = 'dashboard' | 'suggested' | 'queue' | 'history' | 'favorites' | 'job-detail';
+
+export const useAbortPrint = () =>
+  usePrinterCommand({
+    operation: 'abort',
+    event: AnalyticsEvent.PrinterAbort,
+    send: (printer, printGuid: string, options) => printer.abortPrint(printGuid, options),
+  });
+
+export const usePausePrint = () =>
+  usePrinterCommand({
+    operation: 'pause',
+    event: AnalyticsEvent.PrinterPause,
+    send: (printer, printGuid: string, options) => printer.pausePrint(printGuid, options),
+  });
+
+export const useResumePrint = () =>
+  usePrinterCommand({
+    operation: 'resume',
+    event: AnalyticsEvent.PrinterResume,
+    send: (printer, printGuid: string, options) => printer.resumePrint(printGuid, options),
+  });
+
+export function useStartJob(source: CommandSource) {
+  const store = useNatsDataStore();
+  return usePrinterCommand({
+    operation: 'start-job',
+    event: AnalyticsEvent.PrinterStart,
+    properties: { source },
+    send: (printer, { jobGuid, queueItemGuid }: JobToStart, options) => {
+      const queue = store.getState().printQueue ?? EMPTY_LIST;
+      const item = queueItemGuid ?? queueItemGuidForJob(queue, jobGuid);
+      return startJob(printer, { jobGuid, queueItemGuid: item }, options);
+    },
+  });
+}
+
+export const useAddJobToQueue = (source: CommandSource) =>
+  usePrinterCommand({
+    operation: 'add-to-queue',
+    event: AnalyticsEvent.QueueAddJob,
+    properties: { source },
+    send: (printer, jobGuid: string, options) => printer.addJobToQueue({ jobGuid }, options),
+  });
+
+export const useRemoveJobFromQueue = () =>
+  usePrinterCommand({
+    operation: 'remove-from-queue',
+    event: AnalyticsEvent.QueueRemoveJob,
+    send: (printer, queueItemGuid: string, options) => printer.removeJobFromQueue(queueItemGuid, options),
+  });
+
+export const useDeletePrintFromHistory = () =>
+  usePrinterCommand({
+    operation: 'delete-from-history',
+    event: AnalyticsEvent.HistoryDeletePrint,
+    send: (printer, print: { jobGuid: string; printGuid: string }, options) =>
+      printer.deletePrintFromHistory(print, options),
+  });
+
+export const useSetJobFavorite = () =>
+  usePrinterCommand({
+    operation: 'set-favorite',
+    event: AnalyticsEvent.JobFavorite,
+    send: (printer, job: { jobGuid: string; isFavorite: boolean }, options) => printer.setJobFavorite(job, options),
+  });
+
+/** Takes whether the platform is clean. */
+export const useConfirmBuildPlatform = () =>
+  usePrinterCommand({
+    operation: 'confirm-build-platform',
+    event: AnalyticsEvent.PrinterConfirmBuildPlatform,
+    send: (printer, isClean: boolean, options) => printer.confirmBuildPlatform(isClean, options),
+  });
+
+/** Takes whether the mixer is in its place. */
+export const useConfirmTankMixer = () =>
+  usePrinterCommand({
+    operation: 'confirm-tank-mixer',
+    event: AnalyticsEvent.PrinterConfirmTankMixer,
+    send: (printer, isPresent: boolean, options) => printer.confirmTankMixer(isPresent, options),
+  });
+
+export const useLaunchFirmwareUpdate = () =>
+  usePrinterCommand({
+    operation: 'launch-firmware-update',
+    event: AnalyticsEvent.PrinterLaunchFirmwareUpdate,
+    send: (printer, _: void, options) => printer.launchFirmwareUpdate(options),
+  });
+
+export const useCheckForFirmwareUpdate = () =>
+  usePrinterCommand({
+    operation: 'check-firmware-update',
+    event: AnalyticsEvent.PrinterCheckForFirmwareUpdate,
+    send: (printer, _: void, options) => printer.checkForFirmwareUpdate(options),
+  });
+
+/** Answers a resolution request. A warning is dismissed, whatever the answer. */
+export const useResolveResolution = (kind: NormalizedNotificationEvent['type']) =>
+  usePrinterCommand({
+    operation: 'resolve-notification',
+    event: AnalyticsEvent.PrinterResolveNotification,
+    send: async (printer, answer: { key: string; resolution: Resolution }, options): Promise<unknown> =>
+      kind === 'resolutionRequest' ? printer.resolveResolution(answer, options) : printer.dismissWarning(answer, options),
+  });

@@ -1,0 +1,20 @@
+import { abortReason } from '../../lib/sleep';
+
+/** Runs the step on one item after another. Gives the items whose step failed. */
+export async function eachSequentially<Item>(
+  items: readonly Item[],
+  step: (item: Item) => Promise<unknown>,
+  signal?: AbortSignal,
+): Promise<{ failed: Item[] }> {
+  const failed: Item[] = [];
+  for (const item of items) {
+    if (signal?.aborted) throw abortReason(signal);
+    try {
+      await step(item);
+    } catch (error) {
+      if (signal?.aborted) throw error;
+      failed.push(item);
+    }
+  }
+  return { failed };
+}

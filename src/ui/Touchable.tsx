@@ -10,8 +10,11 @@ import {
   type ViewStyle,
 } from 'react-native';
 
-export interface TouchableProps extends Omit<PressableProps, 'style' | 'children' | 'hitSlop'> {
+import { onKeys } from './onKeys';
+
+export interface TouchableProps extends Omit<PressableProps, 'style' | 'children' | 'hitSlop' | 'onPress'> {
   children?: ReactNode;
+  onPress?: () => void;
   style?: StyleProp<ViewStyle>;
   /** Opacity while pressed; 1 for a control that answers in another way. */
   pressedOpacity?: number;
@@ -23,24 +26,39 @@ export interface TouchableProps extends Omit<PressableProps, 'style' | 'children
 export function Touchable({
   accessibilityRole = 'button',
   children,
+  onPress,
   style,
   pressedOpacity = 0.7,
   hitSlop,
   ...pressable
 }: TouchableProps) {
+  const browserProps =
+    Platform.OS === 'web' && propsForBrowser(accessibilityRole, pressable['aria-selected'], () => {
+      if (!pressable.disabled) {
+        onPress?.();
+      }
+    });
   return (
     <Pressable
       accessibilityRole={accessibilityRole}
       hitSlop={hitSlop}
+      onPress={onPress && (() => onPress())}
       {...pressable}
-      // browsers know no selected buttons, only pressed ones
-      {...(Platform.OS === 'web' && accessibilityRole === 'button' && { 'aria-pressed': pressable['aria-selected'] })}
+      {...browserProps}
       style={({ pressed }) => [style, pressed && pressedOpacity < 1 && { opacity: pressedOpacity }]}
     >
       {Platform.OS === 'web' && hitSlop ? <HitArea {...hitSlop} /> : null}
       {children}
     </Pressable>
   );
+}
+
+/**
+ * Browsers know no selected buttons, only pressed ones. And react-native-web presses buttons alone with the space bar,
+ * which people use for switches, checkboxes and radios too.
+ */
+function propsForBrowser(role: PressableProps['accessibilityRole'], selected: boolean | undefined, press: () => void) {
+  return role === 'button' ? { 'aria-pressed': selected } : onKeys({ ' ': press });
 }
 
 /** Browsers know no hit slop; a transparent child that reaches over the edges catches the same touches. */

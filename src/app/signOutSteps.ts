@@ -1,7 +1,9 @@
+import { clearAssetCache } from '../media/assetCache';
 import { resetFirmwareCheckCooldownStore } from '../printer/firmwareCheckCooldown';
 import { resetHiddenPrintersStore } from '../printer/hiddenPrinters';
 import { resetPrinterAliasesStore } from '../printer/printerAliases';
 import { resetPrinterEditionsStore } from '../printer/printerEditions';
+import { resetPrintTransitions } from '../printer/printTransitions';
 import { clearAllMediaDownloadProgress } from '../realtime/assets/downloadProgress';
 import { clearNatsBroadcastCache } from '../realtime/broadcastCache';
 import { clearSentinelCreds } from '../realtime/brokerCredentials';
@@ -18,6 +20,8 @@ export const SIGN_OUT_STEPS: SignOutSteps = {
     { name: 'printer aliases', run: resetPrinterAliasesStore },
     { name: 'printer editions', run: resetPrinterEditionsStore },
     { name: 'firmware check times', run: resetFirmwareCheckCooldownStore },
+    { name: 'print transitions', run: resetPrintTransitions },
+    { name: 'media cache', run: clearAssetCache },
     { name: 'download progress', run: clearAllMediaDownloadProgress },
     { name: 'broadcast cache', run: clearNatsBroadcastCache },
     { name: 'broker credentials', run: clearSentinelCreds },

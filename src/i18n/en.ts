@@ -484,6 +484,7 @@ export const en = {
     // Download progress
     downloadTimeLeft: '{{duration}} left',
     downloadWaitingForPrinter: 'Waiting for printer…',
+    downloadFailed: "Couldn't load",
     // Job actions
     addToQueue: 'Add to Printer Queue',
     addedToQueue: 'Added to queue',

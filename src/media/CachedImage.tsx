@@ -1,0 +1,115 @@
+import { Image, type ImageProps, type ImageSource } from 'expo-image';
+import { useState, type ReactElement } from 'react';
+import { StyleSheet, View, type LayoutChangeEvent } from 'react-native';
+
+import type { MediaDownloadProgress } from '../realtime/assets/downloadProgress';
+import { useMediaDownloadProgress } from '../realtime/assets/useMediaDownload';
+import { isRemoteUrl } from './cacheIdentity';
+import { MediaDownloadIndicator } from './MediaDownloadIndicator';
+import { useStagedMedia } from './useCachedMedia';
+
+const MIN_INDICATOR = 16;
+const MAX_INDICATOR = 64;
+
+export interface CachedImageProps extends ImageProps {
+  /** Lies over the picture until it shows: true for the download indicator, or an element. */
+  loader?: true | ReactElement;
+  loaderColor?: string;
+  /** Keeps the loader although the picture is there. */
+  pending?: boolean;
+  /** Shown by the indicator in place of the picture's own download. */
+  pendingProgress?: MediaDownloadProgress | null;
+}
+
+/** Shows any picture; a remote one from the device's copy, which is made first. */
+export function CachedImage({
+  source,
+  loader,
+  loaderColor,
+  pending = false,
+  pendingProgress,
+  ...imageProps
+}: CachedImageProps) {
+  const uri = uriOf(source);
+  const remoteUrl = uri !== null && isRemoteUrl(uri) ? uri : null;
+  const { media, uri: localUri, isError } = useStagedMedia(remoteUrl);
+  const [settled, setSettled] = useState<string | null>(null);
+
+  const stagedProps: ImageProps = media
+    ? {
+        ...imageProps,
+        source: stagedSource(source, localUri ?? (isError ? remoteUrl : null)),
+        recyclingKey: media.identity,
+        cachePolicy: 'memory',
+      }
+    : { ...imageProps, source };
+  if (!loader) return <Image {...stagedProps} />;
+
+  const shown = media?.identity ?? uri ?? (typeof source === 'number' ? String(source) : null);
+  const { style, testID, onLoad, onError, ...fillingProps } = stagedProps;
+  return (
+    <View style={[style, styles.frame]} testID={testID}>
+      {shown !== null && (
+        <Image
+          {...fillingProps}
+          style={StyleSheet.absoluteFill}
+          onLoad={(event) => {
+            setSettled(shown);
+            onLoad?.(event);
+          }}
+          onError={(event) => {
+            setSettled(shown);
+            onError?.(event);
+          }}
+        />
+      )}
+      {(pending || (shown !== null && shown !== settled)) && (
+        <View pointerEvents="none" style={styles.loader}>
+          {loader === true ? (
+            <FittedIndicator mediaKey={media?.key ?? null} progress={pendingProgress} color={loaderColor} />
+          ) : (
+            loader
+          )}
+        </View>
+      )}
+    </View>
+  );
+}
+
+interface FittedIndicatorProps {
+  mediaKey: string | null;
+  progress?: MediaDownloadProgress | null;
+  color?: string;
+}
+
+/** Alone follows the download, so that the picture around it is not drawn anew with every step. */
+function FittedIndicator({ mediaKey, progress, color }: FittedIndicatorProps) {
+  const [side, setSide] = useState(0);
+  const ownProgress = useMediaDownloadProgress(mediaKey);
+  const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => setSide(Math.min(layout.width, layout.height));
+  const size = Math.min(MAX_INDICATOR, Math.max(MIN_INDICATOR, Math.round(side / 2)));
+  return (
+    <View onLayout={measure} style={styles.loader}>
+      {side > 0 && <MediaDownloadIndicator progress={progress ?? ownProgress} size={size} color={color} />}
+    </View>
+  );
+}
+
+function uriOf(source: ImageProps['source']): string | null {
+  if (typeof source === 'string') return source;
+  return isSingleSource(source) ? (source.uri ?? null) : null;
+}
+
+function isSingleSource(source: ImageProps['source']): source is ImageSource {
+  return typeof source === 'object' && source !== null && !Array.isArray(source) && 'uri' in source;
+}
+
+function stagedSource(source: ImageProps['source'], uri: string | null): ImageSource | undefined {
+  if (uri === null) return undefined;
+  return isSingleSource(source) ? { ...source, uri } : { uri };
+}
+
+const styles = StyleSheet.create({
+  frame: { overflow: 'hidden' },
+  loader: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+});

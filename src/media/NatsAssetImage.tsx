@@ -1,0 +1,54 @@
+import { Image, type ImageProps } from 'expo-image';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+
+import type { AssetKind } from '../realtime/assets/printAssets';
+import { useMediaDownloadProgress } from '../realtime/assets/useMediaDownload';
+import { Icon, VelmarinIcon } from '../ui/Icon';
+import { useThemeColors } from '../ui/theme/themeStore';
+import type { AssetReference } from './fetchNatsAssetUri';
+import { MediaDownloadIndicator } from './MediaDownloadIndicator';
+import { useStagedNatsAsset } from './useNatsAsset';
+
+const MARK_SIZE = 24;
+
+export interface NatsAssetImageProps extends Pick<ImageProps, 'style' | 'contentFit' | 'testID'> {
+  reference: AssetReference;
+  kind?: AssetKind;
+}
+
+/** A picture out of the current printer's object store. */
+export function NatsAssetImage({
+  reference,
+  kind = 'thumbnail',
+  style,
+  contentFit = 'cover',
+  testID,
+}: NatsAssetImageProps) {
+  const { t } = useTranslation();
+  const colors = useThemeColors();
+  const { uri, isLoading, isError } = useStagedNatsAsset(reference, kind);
+  if (uri) {
+    return (
+      <Image source={{ uri }} recyclingKey={reference.name} style={style} contentFit={contentFit} testID={testID} />
+    );
+  }
+  return (
+    <View style={[{ backgroundColor: colors.background }, styles.placeholder, style]} testID={testID}>
+      {isLoading && <AssetProgress name={reference.name} color={colors.textMuted} />}
+      {isError && (
+        <View role="img" aria-label={t('jobDetail.downloadFailed')}>
+          <VelmarinIcon name={Icon.Warning} size={MARK_SIZE} color={colors.textMuted} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+function AssetProgress({ name, color }: { name: string; color: string }) {
+  return <MediaDownloadIndicator progress={useMediaDownloadProgress(name)} size={MARK_SIZE} color={color} />;
+}
+
+const styles = StyleSheet.create({
+  placeholder: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+});

@@ -1,0 +1,36 @@
+import { skipToken, useQuery } from '@tanstack/react-query';
+import { useMemo } from 'react';
+
+import type { MediaDownloadProgress } from '../realtime/assets/downloadProgress';
+import { useMediaDownloadProgress } from '../realtime/assets/useMediaDownload';
+import { isRemoteUrl, remoteMediaId } from './cacheIdentity';
+import { fetchCachedMedia } from './fetchCachedMedia';
+
+export interface CachedMediaResult {
+  /** The file on the device, once it is there. */
+  uri: string | null;
+  progress: MediaDownloadProgress | null;
+  isError: boolean;
+}
+
+/** Like `useCachedMedia`, but silent while bytes arrive. */
+export function useStagedMedia(url: string | null) {
+  const remoteUrl = url !== null && isRemoteUrl(url) ? url : null;
+  const media = useMemo(() => (remoteUrl === null ? null : remoteMediaId(remoteUrl)), [remoteUrl]);
+  const { data, isError } = useQuery({
+    queryKey: ['cachedMedia', media?.identity],
+    queryFn: remoteUrl === null ? skipToken : ({ signal }) => fetchCachedMedia(remoteUrl, { signal }),
+    staleTime: Infinity,
+    retry: 1,
+    // What is on the device needs no network; what is not is tried again when the network is back.
+    networkMode: 'always',
+    refetchOnReconnect: true,
+  });
+  return { media, uri: data ?? null, isError };
+}
+
+/** Brings a remote picture or video onto the device. Any other address gives nothing. */
+export function useCachedMedia(url: string | null): CachedMediaResult {
+  const { media, uri, isError } = useStagedMedia(url);
+  return { uri, progress: useMediaDownloadProgress(media?.key ?? null), isError };
+}

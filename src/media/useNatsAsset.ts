@@ -1,0 +1,46 @@
+import { skipToken, useQuery } from '@tanstack/react-query';
+
+import type { MediaDownloadProgress } from '../realtime/assets/downloadProgress';
+import type { AssetKind } from '../realtime/assets/printAssets';
+import { useMediaDownloadProgress } from '../realtime/assets/useMediaDownload';
+import { usePrinterNatsContext } from '../realtime/usePrinterNatsContext';
+import { fetchNatsAssetUri, type AssetReference } from './fetchNatsAssetUri';
+
+export interface NatsAssetResult {
+  /** The file on the device, once it is there. */
+  uri: string | null;
+  /** False again when the download has failed. */
+  isLoading: boolean;
+  isError: boolean;
+  progress: MediaDownloadProgress | null;
+}
+
+/** Like `useNatsAsset`, but silent while bytes arrive. */
+export function useStagedNatsAsset(
+  reference: AssetReference | null,
+  kind: AssetKind = 'thumbnail',
+  { enabled = true }: { enabled?: boolean } = {},
+) {
+  const printer = usePrinterNatsContext();
+  const isEnabled = enabled && printer?.isConnected === true && !!reference?.name;
+  const { data, isError } = useQuery({
+    queryKey: ['nats', 'asset', printer?.natsSerial, reference?.bucket, reference?.name],
+    queryFn:
+      printer && reference ? ({ signal }) => fetchNatsAssetUri(printer, reference, kind, { signal }) : skipToken,
+    enabled: isEnabled,
+    staleTime: Infinity,
+    retry: kind === 'video' ? false : 1, // a video's download goes on by itself
+    networkMode: 'always',
+  });
+  return { uri: data ?? null, isLoading: isEnabled && data === undefined && !isError, isError };
+}
+
+/** Brings an object of the current printer's object store onto the device. */
+export function useNatsAsset(
+  reference: AssetReference | null,
+  kind?: AssetKind,
+  options?: { enabled?: boolean },
+): NatsAssetResult {
+  const progress = useMediaDownloadProgress(reference?.name || null);
+  return { ...useStagedNatsAsset(reference, kind, options), progress };
+}

@@ -108,6 +108,13 @@ test.each([
     'NEEDS UPDATE',
     'needs_update',
   ],
+  [
+    'firmware that was updated since the list was loaded',
+    { firmwareInfo: create(FirmwareInfoSchema, { version: '1.18.0' }) },
+    OLD_FIRMWARE,
+    'READY TO PRINT',
+    'ready',
+  ],
   ['a start', {}, { transition: { id: 1, kind: 'starting' } }, 'PREPRINT', 'preprint'],
 ] as const)('a ready printer with %s shows %s', (_case, data, input, labelKey, state) => {
   const model = modelOf({ status: makeStatus(), ...data }, input);

@@ -56,6 +56,7 @@ import {
   printerSupportsRealtime,
   printerSupportsTankMixer,
   printerUsesRestStatus,
+  type RealtimeCapabilityStatus,
 } from './printerTypes';
 import { isTransitionDone, type PrintTransitionRequest, refinePrintTransition } from './printTransitions';
 import type { SkyhubPrinter } from './skyhubPrinter';
@@ -191,13 +192,14 @@ function buildPrinterModel(
   const hasActivePrint = reported.activePrint !== null;
   const readiness = source === 'nats' ? normalizeReadinessFromNats(status) : null;
   const coverClosed = normalizeCoverClosedFromNats(physicalStatus);
-  const ownStatus = refinedStatus(source, printer, reported, readiness, coverClosed);
+  const firmware = firmwareStateOf(data);
+  const capability = realtimeCapability(printer, firmware.currentVersion);
+  const ownStatus = refinedStatus(source, reported, readiness, coverClosed, capability);
   const pending = transition && !isTransitionDone(transition, ownStatus.state, hasActivePrint) ? transition : null;
   const shownStatus = refinePrintTransition(ownStatus, pending?.kind);
   const { state } = shownStatus;
 
   const deviceInfo = deviceInfoOf(input);
-  const firmware = firmwareStateOf(data);
   const newestPrint = data.printHistory?.[0] ?? null;
   const isHistoryKnown = data.printHistory !== null && (newestPrint === null || data.jobs !== null);
   const isLoadingFinishedPrint =
@@ -289,14 +291,19 @@ function reportedByNats(data: PrinterRealtimeData, activeJob: Job | null): Norma
 /** Each step may overrule the one before. */
 function refinedStatus(
   source: StatusSource,
-  printer: SkyhubPrinter | null,
   { status, buildPlatform, tank }: NormalizedReported,
   readiness: PrinterReadiness | null,
   coverClosed: boolean | null,
+  capability: RealtimeCapabilityStatus,
 ): NormalizedStatus {
   const confirmed =
     source === 'skyhub' ? status : refineConfirmationStatus(status, buildPlatform, tank?.mixerState ?? null, readiness);
-  return refineNeedsUpdateStatus(refineCoverStatus(confirmed, coverClosed), getRealtimeCapabilityStatus(printer));
+  return refineNeedsUpdateStatus(refineCoverStatus(confirmed, coverClosed), capability);
+}
+
+/** The REST record learns of new firmware up to an hour after the printer has installed it. */
+function realtimeCapability(printer: SkyhubPrinter | null, ownVersion: string | null): RealtimeCapabilityStatus {
+  return getRealtimeCapabilityStatus(printer && ownVersion ? { ...printer, firmware_version: ownVersion } : printer);
 }
 
 function deviceInfoOf({ serial, printer, data }: PrinterModelInput): NormalizedDeviceInfo {

@@ -11,6 +11,7 @@ import { TavoCieloIcon } from './TavoCieloIcon';
 const DESIGN_SIZE = 56;
 const RING_SIZE = 50.4;
 const RING_WIDTH = 2.8;
+const TRACK_OPACITY = 0.25;
 const INNER_SIZE = 40;
 
 export interface PrinterAvatarProps {
@@ -44,9 +45,10 @@ export function PrinterAvatar({
   return (
     <View aria-hidden style={[styles.tile, outlineColor != null && { borderColor: outlineColor }]}>
       <View style={styles.ring}>
-        <View style={styles.track} />
-        {state === 'printing' && progressPct != null && (
-          <ProgressArc percent={progressPct} scale={scale} color={colors.accent} />
+        {state === 'printing' && progressPct != null ? (
+          <ProgressRing percent={progressPct} colors={colors} />
+        ) : (
+          <View style={styles.track} />
         )}
         <View style={[styles.inner, badge && { backgroundColor: badge.color }]}>
           {thumbnailUri ? (
@@ -64,27 +66,29 @@ export function PrinterAvatar({
   );
 }
 
-function ProgressArc({ percent, scale, color }: { percent: number; scale: number; color: string }) {
-  const middle = (RING_SIZE * scale) / 2;
-  const radius = ((RING_SIZE - RING_WIDTH) / 2) * scale;
-  const circumference = 2 * Math.PI * radius;
+const MIDDLE = RING_SIZE / 2;
+const ARC_RADIUS = (RING_SIZE - RING_WIDTH) / 2;
+const CIRCUMFERENCE = 2 * Math.PI * ARC_RADIUS;
+
+/** Draws the track too: the arc must lie on it exactly, and a browser rounds the place of each drawing by itself. */
+function ProgressRing({ percent, colors }: { percent: number; colors: ThemeColors }) {
   const share = Math.min(Math.max(percent, 0), 100) / 100;
+  const circle = { cx: MIDDLE, cy: MIDDLE, r: ARC_RADIUS, fill: 'none', strokeWidth: RING_WIDTH };
   return (
-    <Svg width={2 * middle} height={2 * middle} style={[StyleSheet.absoluteFill]}>
+    <Svg width="100%" height="100%" viewBox={`0 0 ${RING_SIZE} ${RING_SIZE}`} style={[styles.progress]}>
+      <Circle {...circle} stroke={withAlpha(colors.text, TRACK_OPACITY)} />
       <Circle
-        cx={middle}
-        cy={middle}
-        r={radius}
-        fill="none"
-        stroke={color}
-        strokeWidth={RING_WIDTH * scale}
+        {...circle}
+        stroke={colors.accent}
         strokeLinecap="round"
-        strokeDasharray={[share * circumference, circumference]}
-        transform={`rotate(-90 ${middle} ${middle})`}
+        strokeDasharray={[share * CIRCUMFERENCE, CIRCUMFERENCE]}
+        transform={`rotate(-90 ${MIDDLE} ${MIDDLE})`}
       />
     </Svg>
   );
 }
+
+const styles = StyleSheet.create({ progress: { ...StyleSheet.absoluteFill, overflow: 'visible' } });
 
 type CreateStyles = (colors: ThemeColors) => ReturnType<typeof createStyles>;
 const createStylesByScale = new Map<number, CreateStyles>();
@@ -118,7 +122,7 @@ function createStyles(colors: ThemeColors, scale: number) {
       ...StyleSheet.absoluteFill,
       ...circle(RING_SIZE),
       borderWidth: RING_WIDTH * scale,
-      borderColor: withAlpha(colors.text, 0.25),
+      borderColor: withAlpha(colors.text, TRACK_OPACITY),
     },
     inner: {
       ...circle(INNER_SIZE),

@@ -33,7 +33,7 @@ function ThemeSwitch() {
   return (
     <View style={styles.bar}>
       <FramedButton
-        shape="compact"
+        shape="pill"
         label={otherScheme}
         testID="gallery-scheme"
         onPress={() => void setThemePreference(otherScheme)}

@@ -94,8 +94,8 @@ function FramedButtonSamples() {
       <Row>
         <FramedButton shape="pill" label="Pill" icon={Icon.Plus} iconPosition="leading" />
         <FramedButton shape="pill" variant="brand" label="Brand pill" />
-        <FramedButton shape="compact" label="Compact" />
-        <FramedButton shape="compact" variant="danger" label="Stop" icon={Icon.Stop} />
+        <FramedButton shape="compact" label="Compact" icon={Icon.Pencil} iconPosition="leading" />
+        <FramedButton shape="compact" variant="danger" label="Stop" icon={Icon.Stop} iconPosition="leading" />
       </Row>
     </>
   );
@@ -174,7 +174,7 @@ function ConfirmationSamples() {
     <Row>
       {(['dangerous', 'warning', 'positive'] as const).map((type) => (
         <View key={type}>
-          <FramedButton shape="compact" label={type} testID={`gallery-confirm-${type}`} onPress={() => setOpen(type)} />
+          <FramedButton shape="pill" label={type} testID={`gallery-confirm-${type}`} onPress={() => setOpen(type)} />
           <ConfirmationTray
             visible={open === type}
             type={type}
@@ -200,8 +200,8 @@ function PopupSamples() {
   const tray = useRef<BottomSheetModal>(null);
   return (
     <Row>
-      <FramedButton shape="compact" label="Popup select" testID="gallery-popup" onPress={() => popup.current?.present()} />
-      <FramedButton shape="compact" label="Filter tray" testID="gallery-tray" onPress={() => tray.current?.present()} />
+      <FramedButton shape="pill" label="Popup select" testID="gallery-popup" onPress={() => popup.current?.present()} />
+      <FramedButton shape="pill" label="Filter tray" testID="gallery-tray" onPress={() => tray.current?.present()} />
       <Holding<string> start="newest">
         {(value, set) => (
           <PopupSelect modalRef={popup} title="Sort prints" value={value} options={SORT_OPTIONS} onSelect={set} />

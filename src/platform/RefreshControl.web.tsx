@@ -38,12 +38,14 @@ export function RefreshControl({
   }
 
   function startTouch(event: GestureResponderEvent) {
-    const { touches, pageY } = event.nativeEvent;
-    touch.current = enabled && touches.length === 1 && isAtTop(event) ? { startY: pageY, distance: 0 } : null;
+    const [finger, ...others] = event.nativeEvent.touches;
+    const pulls = enabled && finger && others.length === 0 && isAtTop(event);
+    touch.current = pulls ? { startY: finger.pageY, distance: 0 } : null;
   }
 
   function moveTouch(event: GestureResponderEvent) {
-    if (!touch.current) {
+    const [finger] = event.nativeEvent.touches;
+    if (!touch.current || !finger) {
       return;
     }
     if (!isAtTop(event)) {
@@ -51,7 +53,7 @@ export function RefreshControl({
       pull.set(0);
       return;
     }
-    const distance = (event.nativeEvent.pageY - touch.current.startY) * RESISTANCE;
+    const distance = (finger.pageY - touch.current.startY) * RESISTANCE;
     touch.current.distance = Math.min(LONGEST_PULL, Math.max(0, distance));
     pull.set(touch.current.distance);
   }

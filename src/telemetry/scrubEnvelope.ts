@@ -1,14 +1,18 @@
 import { scrubSecrets, scrubValue } from './scrub';
 
 /** What the crash reporter posts: its head, and items of a head and a payload each. */
-type Envelope = readonly [unknown, readonly (readonly unknown[])[]];
+type Envelope = readonly [{ trace?: object }, readonly (readonly unknown[])[]];
 
 /**
  * The last look at everything that leaves: errors, transactions with their spans, log lines and feedback alike.
  * The account itself is named on purpose, and what a user writes to us may hold his address.
  */
-export function scrubEnvelope(envelope: Envelope): void {
-  for (const item of envelope[1] as unknown[][]) {
+export function scrubEnvelope([head, items]: Envelope): void {
+  if (head.trace) {
+    // names the transaction once more
+    head.trace = scrubValue(head.trace);
+  }
+  for (const item of items as unknown[][]) {
     item[1] = scrubPayload(item[1]);
   }
 }

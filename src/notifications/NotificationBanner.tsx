@@ -1,0 +1,122 @@
+import { useEffect, useState, type ReactNode } from 'react';
+import { useTranslation } from 'react-i18next';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+
+import { sleep } from '../lib/sleep';
+import { useResolveResolution } from '../printer/commands/commandHooks';
+import type { NormalizedNotificationEvent } from '../printer/normalizedStatus';
+import { Resolution } from '../protocol/velmarin/devlane/shared/v1/resolution_pb';
+import { Icon } from '../ui/Icon';
+import { InlineMessage } from '../ui/InlineMessage';
+import type { InlineMessageAction } from '../ui/InlineMessageActions';
+import { PendingConfirmTray, type PendingConfirmation } from '../ui/PendingConfirmTray';
+import { useToast } from '../ui/toast';
+import { resolutionName, sortResolutionOptions } from './resolutionOptions';
+import { skyhubHoldCopy } from './skyhubHoldCopy';
+
+const ENTRANCE_MS = 250;
+const ENTRANCE_RISE = 8;
+/** Long enough to see that the answer was taken. */
+const TRAY_CLOSE_DELAY_MS = 1500;
+
+/** The answers that get a button. */
+const ANSWERS = {
+  [Resolution.ABORT]: {
+    label: 'resolution.abort',
+    failure: 'resolution.failedToAbort',
+    confirmation: { title: 'confirmation.resolutionAbort', text: 'confirmation.resolutionAbortMessage' },
+  },
+  [Resolution.CONTINUE]: { label: 'resolution.continue', failure: 'resolution.failedToContinue' },
+  [Resolution.DISABLE]: {
+    label: 'resolution.disable',
+    failure: 'resolution.failedToDisable',
+    confirmation: { title: 'confirmation.resolutionDisable', text: 'confirmation.resolutionDisableMessage' },
+  },
+  [Resolution.SKIP]: {
+    label: 'resolution.skip',
+    failure: 'resolution.failedToSkip',
+    confirmation: { title: 'confirmation.resolutionSkip', text: 'confirmation.resolutionSkipMessage' },
+  },
+  [Resolution.OK]: { label: 'resolution.dismiss', failure: 'resolution.failedToDismiss' },
+  [Resolution.RETRY]: { label: 'resolution.retry', failure: 'resolution.failedToRetry' },
+} as const;
+
+type Answer = keyof typeof ANSWERS;
+
+function isAnswer(resolution: Resolution): resolution is Answer {
+  return Object.hasOwn(ANSWERS, resolution);
+}
+
+/** Tells of a condition that the printer has raised, with the answers that it accepts. */
+export function NotificationBanner({ notification }: { notification: NormalizedNotificationEvent }) {
+  const { t } = useTranslation();
+  const { showToast } = useToast();
+  const resolve = useResolveResolution(notification.type);
+  const [asked, setAsked] = useState<PendingConfirmation | null>(null);
+  const { isError, skyhubHold, options = [], confirmationMessage } = notification;
+  const holdCopy = skyhubHold && skyhubHoldCopy(skyhubHold);
+
+  function send(answer: Answer) {
+    const onError = () => showToast({ variant: 'error', message: t(ANSWERS[answer].failure) });
+    resolve.mutate({ key: notification.key, resolution: answer }, { onError });
+  }
+
+  function press(answer: Answer) {
+    const entry = ANSWERS[answer];
+    if (!('confirmation' in entry)) {
+      send(answer);
+      return;
+    }
+    const ownText = answer === Resolution.SKIP ? confirmationMessage : null;
+    setAsked({
+      type: 'dangerous',
+      operationName: t(entry.confirmation.title),
+      confirmationText: ownText || t(entry.confirmation.text),
+      run: () => {
+        send(answer);
+        return sleep(TRAY_CLOSE_DELAY_MS);
+      },
+    });
+  }
+
+  const actions = sortResolutionOptions(options)
+    .filter(isAnswer)
+    .map((answer): InlineMessageAction => ({
+      label: t(ANSWERS[answer].label),
+      testID: `notification-option-${resolutionName(answer).toLowerCase()}`,
+      disabled: resolve.isPending,
+      onPress: () => press(answer),
+    }));
+
+  return (
+    <>
+      <Entrance>
+        <InlineMessage
+          type={isError ? 'error' : 'notification'}
+          icon={isError ? undefined : Icon.ExclamationOctagon}
+          title={holdCopy ? t(holdCopy.titleKey) : notification.title}
+          message={holdCopy ? t(holdCopy.messageKey) : notification.message}
+          actions={actions}
+          testID="notification-banner"
+        />
+      </Entrance>
+      <PendingConfirmTray pending={asked} onDone={() => setAsked(null)} />
+    </>
+  );
+}
+
+function Entrance({ children }: { children: ReactNode }) {
+  const progress = useSharedValue(0);
+  useEffect(() => {
+    progress.set(withTiming(1, { duration: ENTRANCE_MS }));
+  }, [progress]);
+  const style = useAnimatedStyle(() => ({
+    opacity: progress.get(),
+    transform: [{ translateY: (progress.get() - 1) * ENTRANCE_RISE }],
+  }));
+  return (
+    <Animated.View aria-live="polite" style={style}>
+      {children}
+    </Animated.View>
+  );
+}

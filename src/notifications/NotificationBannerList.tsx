@@ -1,0 +1,15 @@
+import type { NormalizedNotificationEvent } from '../printer/normalizedStatus';
+import { usePrinterNatsContext } from '../realtime/usePrinterNatsContext';
+import { NotificationBanner } from './NotificationBanner';
+
+interface Props {
+  notifications: readonly NormalizedNotificationEvent[] | undefined;
+}
+
+/** Shows the first of the printer's open events; the others wait for their turn. */
+export function NotificationBannerList({ notifications }: Props) {
+  const natsSerial = usePrinterNatsContext()?.natsSerial ?? '';
+  const [first] = notifications ?? [];
+  // Two printers can raise events of the same key. A question asked for one is never answered to the other.
+  return first ? <NotificationBanner key={`${natsSerial}:${first.key}`} notification={first} /> : null;
+}

@@ -1,0 +1,73 @@
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+
+import { useConfirmBuildPlatform } from '../../../printer/commands/commandHooks';
+import { usePrinterModel } from '../../../printer/PrinterModelProvider';
+import { useThemeColors } from '../../../ui/theme/themeStore';
+import { useToast } from '../../../ui/toast';
+import { BuildPlatformCardView } from './BuildPlatformCardView';
+import { BuildPlatformCheckPopup } from './BuildPlatformCheckPopup';
+import { BUILD_PLATFORM_LOOKS, canConfirmBuildPlatform } from './buildPlatformLooks';
+import { partPlaceholder, takesAnswers } from './partCard';
+
+/** Shows whether the build platform is in its place and clean, and lets the user tell the printer that it is. */
+export function BuildPlatformCard() {
+  const { t } = useTranslation();
+  const colors = useThemeColors();
+  const { showToast } = useToast();
+  const confirm = useConfirmBuildPlatform();
+  const model = usePrinterModel();
+  const { serial, buildPlatform } = model;
+  /** The user looks at a photo of this printer's platform. */
+  const [check, setCheck] = useState<{ serial: string } | null>(null);
+
+  const placeholder = partPlaceholder(model, buildPlatform);
+  const canAnswer = !placeholder && canConfirmBuildPlatform(buildPlatform) && takesAnswers(model);
+  const isChecking = canAnswer && check?.serial === serial;
+  if (check && !isChecking) setCheck(null);
+
+  const endCheck = () => setCheck((current) => (current === check ? null : current));
+  const send = (isClean: boolean, onSettled?: () => void) =>
+    confirm.mutate(isClean, {
+      onError: () => showToast({ variant: 'error', message: t('printerView.confirmPlatformFailed') }),
+      onSettled,
+    });
+  const press = () => (model.actions.canTakePhoto ? setCheck({ serial }) : send(buildPlatform !== 'clean'));
+
+  if (placeholder) {
+    return (
+      <BuildPlatformCardView
+        label={t(placeholder === 'loading' ? 'printerView.loading' : 'printerView.offline')}
+        uppercaseLabel={placeholder === 'offline'}
+        dotColor={colors.s8}
+        headerColor={colors.textSecondary}
+        textColor={colors.text}
+        pending={false}
+      />
+    );
+  }
+  if (!buildPlatform) return null;
+
+  const look = BUILD_PLATFORM_LOOKS[buildPlatform];
+  return (
+    <>
+      <BuildPlatformCardView
+        label={t(look.label)}
+        uppercaseLabel={false}
+        dotColor={colors[look.dot]}
+        headerColor={colors[look.header]}
+        textColor={colors[look.text]}
+        onPress={canAnswer ? press : undefined}
+        pending={confirm.isPending && !isChecking}
+      />
+      {isChecking ? (
+        <BuildPlatformCheckPopup
+          printerName={model.deviceInfo.displayName}
+          pending={confirm.isPending ? (confirm.variables ? 'clean' : 'dirty') : null}
+          onConfirm={(isClean) => send(isClean, endCheck)}
+          onClose={endCheck}
+        />
+      ) : null}
+    </>
+  );
+}

@@ -1,0 +1,41 @@
+import { useTranslation } from 'react-i18next';
+import { Text } from 'react-native';
+
+import { StatusCardShell } from './StatusCardShell';
+import { statusCardStyles } from './statusCardStyles';
+
+export interface BuildPlatformCardViewProps {
+  label: string;
+  dotColor: string;
+  headerColor: string;
+  textColor: string;
+  uppercaseLabel: boolean;
+  onPress?: () => void;
+  pending: boolean;
+}
+
+export function BuildPlatformCardView({
+  label,
+  dotColor,
+  headerColor,
+  textColor,
+  uppercaseLabel,
+  onPress,
+  pending,
+}: BuildPlatformCardViewProps) {
+  const { t } = useTranslation();
+  return (
+    <StatusCardShell
+      dotColor={dotColor}
+      onPress={onPress}
+      pending={pending}
+      accessibilityLabel={label}
+      testID="confirm-build-platform"
+    >
+      <Text style={[statusCardStyles.header, { color: headerColor }]}>{t('printerView.buildPlatform')}</Text>
+      <Text style={[statusCardStyles.text, uppercaseLabel && statusCardStyles.capitals, { color: textColor }]}>
+        {label}
+      </Text>
+    </StatusCardShell>
+  );
+}

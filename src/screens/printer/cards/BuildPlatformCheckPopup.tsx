@@ -1,0 +1,178 @@
+import { useEffect, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+
+import { formatClockTime } from '../../../i18n/format';
+import { CachedImage } from '../../../media/CachedImage';
+import { ThumbnailFullscreenModal } from '../../../media/ThumbnailFullscreenModal';
+import { useTakePhoto, type TakePhotoController } from '../../../media/useTakePhoto';
+import { FittedText } from '../../../ui/FittedText';
+import { Icon, VelmarinIcon } from '../../../ui/Icon';
+import { lineLimit } from '../../../ui/largeFont';
+import { PopupModal } from '../../../ui/PopupModal';
+import { usePopupStyles } from '../../../ui/popupStyles';
+import { Skeleton } from '../../../ui/Skeleton';
+import type { ThemeColors } from '../../../ui/theme/colors';
+import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
+import { cornerRadius, fontFamily } from '../../../ui/theme/tokens';
+import { Touchable } from '../../../ui/Touchable';
+
+type PlatformAnswer = 'clean' | 'dirty';
+
+export interface BuildPlatformCheckPopupProps {
+  /** Names the photo's file. */
+  printerName: string;
+  /** The answer that is on its way to the printer. */
+  pending: PlatformAnswer | null;
+  onConfirm: (isClean: boolean) => void;
+  onClose: () => void;
+}
+
+/** Shows a fresh photo of the build platform and asks whether it is clean. */
+export function BuildPlatformCheckPopup({ printerName, ...view }: BuildPlatformCheckPopupProps) {
+  const photo = useTakePhoto('build_platform', printerName);
+  const { take } = photo;
+  // one photo at the start: a printer that reconnects gives another `take`, which must not take the photo anew
+  const [takeFirst] = useState(() => take);
+  useEffect(takeFirst, [takeFirst]);
+  return <BuildPlatformCheckView photo={photo} {...view} />;
+}
+
+interface ViewProps extends Omit<BuildPlatformCheckPopupProps, 'printerName'> {
+  photo: Pick<TakePhotoController, 'phase' | 'uri' | 'capturedAt' | 'take'>;
+}
+
+export function BuildPlatformCheckView({ photo, pending, onConfirm, onClose }: ViewProps) {
+  const { t } = useTranslation();
+  const colors = useThemeColors();
+  const popupStyles = usePopupStyles();
+  const styles = useThemedStyles(createStyles);
+  const [isZoomed, setIsZoomed] = useState(false);
+  const { phase, uri, capturedAt, take } = photo;
+  const isCapturing = phase === 'capturing';
+  const retakeColor = isCapturing ? colors.textMuted : colors.text;
+
+  return (
+    <PopupModal visible onClose={onClose}>
+      <View style={popupStyles.header}>
+        <VelmarinIcon name={Icon.Camera} size={24} />
+        <Text accessibilityRole="header" numberOfLines={lineLimit(2)} style={popupStyles.title}>
+          {t('printerView.platformCheckTitle')}
+        </Text>
+      </View>
+      <PlatformPhoto phase={phase} uri={uri} onZoom={() => setIsZoomed(true)} />
+      <View style={styles.caption}>
+        <FittedText style={styles.takenAt}>
+          {capturedAt ? t('printerView.platformCheckTakenAt', { time: formatClockTime(capturedAt) }) : ''}
+        </FittedText>
+        <Touchable
+          accessibilityLabel={t('printerView.platformCheckRetake')}
+          disabled={isCapturing}
+          hitSlop={RETAKE_SLOP}
+          onPress={take}
+          style={styles.retake}
+          testID="platform-check-retake"
+        >
+          <VelmarinIcon name={Icon.Camera} size={16} color={retakeColor} />
+          <Text style={[styles.captionText, { color: retakeColor }]}>{t('printerView.platformCheckRetake')}</Text>
+        </Touchable>
+      </View>
+      <View style={[popupStyles.items, popupStyles.itemsRow]}>
+        <Touchable
+          accessibilityLabel={t('printerView.platformMarkDirty')}
+          aria-busy={pending === 'dirty'}
+          disabled={pending !== null}
+          onPress={() => onConfirm(false)}
+          style={[popupStyles.button, popupStyles.pairLeft, pending === 'clean' && styles.waiting]}
+          testID="platform-check-dirty"
+        >
+          {pending === 'dirty' ? (
+            <ActivityIndicator size="small" color={colors.text} />
+          ) : (
+            <FittedText style={popupStyles.buttonText}>{t('printerView.platformMarkDirty')}</FittedText>
+          )}
+        </Touchable>
+        <Touchable
+          accessibilityLabel={t('printerView.platformConfirmClean')}
+          aria-busy={pending === 'clean'}
+          disabled={pending !== null}
+          onPress={() => onConfirm(true)}
+          style={[popupStyles.button, popupStyles.pairRight, pending === 'dirty' && styles.waiting]}
+          testID="platform-check-clean"
+        >
+          {pending === 'clean' ? (
+            <ActivityIndicator size="small" color={colors.positiveText} />
+          ) : (
+            <FittedText style={[popupStyles.buttonText, { color: colors.positiveText }]}>
+              {t('printerView.platformConfirmClean')}
+            </FittedText>
+          )}
+        </Touchable>
+      </View>
+      <ThumbnailFullscreenModal uri={uri} visible={isZoomed && uri !== null} onClose={() => setIsZoomed(false)} />
+    </PopupModal>
+  );
+}
+
+interface PlatformPhotoProps extends Pick<TakePhotoController, 'phase' | 'uri'> {
+  onZoom: () => void;
+}
+
+function PlatformPhoto({ phase, uri, onZoom }: PlatformPhotoProps) {
+  const { t } = useTranslation();
+  const colors = useThemeColors();
+  const styles = useThemedStyles(createStyles);
+  if (uri) {
+    return (
+      <Touchable
+        accessibilityRole="imagebutton"
+        accessibilityLabel={t('printerView.platformCheckZoom')}
+        onPress={onZoom}
+        style={styles.photo}
+        testID="platform-check-photo"
+      >
+        <CachedImage source={uri} contentFit="cover" contentPosition="top" style={StyleSheet.absoluteFill} />
+      </Touchable>
+    );
+  }
+  return (
+    <View style={styles.photo}>
+      {phase === 'failed' ? (
+        <Text style={styles.notice}>{t('printerView.platformCheckFailed')}</Text>
+      ) : (
+        <>
+          <Skeleton width="100%" height="100%" radius={0} style={StyleSheet.absoluteFill} />
+          <ActivityIndicator color={colors.text} />
+          <Text style={styles.notice}>{t('printerView.platformCheckTaking')}</Text>
+        </>
+      )}
+    </View>
+  );
+}
+
+const RETAKE_SLOP = { top: 8, right: 8, bottom: 8, left: 8 };
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    photo: {
+      aspectRatio: 4 / 3,
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: 12,
+      overflow: 'hidden',
+      borderRadius: cornerRadius.inner,
+      backgroundColor: colors.s3,
+    },
+    notice: { paddingHorizontal: 16, fontFamily: fontFamily.regular, fontSize: 14, color: colors.text, textAlign: 'center' },
+    caption: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 8, paddingVertical: 12 },
+    captionText: { fontFamily: fontFamily.regular, fontSize: 14 },
+    takenAt: {
+      flex: 1,
+      fontFamily: fontFamily.regular,
+      fontSize: 14,
+      color: colors.textSecondary,
+      fontVariant: ['tabular-nums'],
+    },
+    retake: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+    waiting: { opacity: 0.5 },
+  });

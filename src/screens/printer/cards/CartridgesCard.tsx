@@ -1,0 +1,32 @@
+import { useTranslation } from 'react-i18next';
+
+import { usePrinterModel } from '../../../printer/PrinterModelProvider';
+import { CartridgesCardView } from './CartridgesCardView';
+import type { SlotWithVariant } from './slotDisplay';
+import { slotVariant } from './slotVariant';
+
+/** Shows what is in each cartridge slot, how much is left, and what keeps it from feeding the tank. */
+export function CartridgesCard() {
+  const { t } = useTranslation();
+  const model = usePrinterModel();
+  const { cartridgeSlots, numCartridgeSlots, isInitialLoading, pumpState, openMaterialMode, mixedResin } = model;
+  const typeInfo = model.deviceInfo.printerTypeInfo;
+  const isOffline = isInitialLoading || model.status.state === 'offline';
+  const slotCount = numCartridgeSlots || (isOffline && typeInfo?.cartridgeSlotCount) || 0;
+  if (slotCount === 0) return null;
+
+  const tankMaterialCode = model.tank?.materialCode ?? null;
+  const slotsWithVariants = Array.from({ length: slotCount }, (_, index): SlotWithVariant => {
+    const slot = (!isOffline && cartridgeSlots.find((candidate) => candidate.index === index)) || null;
+    const facts = { slot, tankMaterialCode, pumpState, openMaterialMode, mixedResin };
+    return { slot, index, variant: isOffline ? 'missing' : slotVariant(facts) };
+  });
+  return (
+    <CartridgesCardView
+      slotsWithVariants={slotsWithVariants}
+      offline={isOffline}
+      emptyLabel={isInitialLoading ? t('printerView.loading') : undefined}
+      showVolume={typeInfo?.reportsCartridgeVolume}
+    />
+  );
+}

@@ -1,0 +1,41 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+
+import { SingleSlotCard } from './SingleSlotCard';
+import { slotDisplay, unknownSlotDisplay, type SlotWithVariant } from './slotDisplay';
+import { SplitSlotCard } from './SplitSlotCard';
+
+export interface CartridgesCardViewProps {
+  /** In the order of their positions. */
+  slotsWithVariants: readonly SlotWithVariant[];
+  offline: boolean;
+  /** In place of "Offline". */
+  emptyLabel?: string;
+  showVolume?: boolean;
+}
+
+export function CartridgesCardView({
+  slotsWithVariants,
+  offline,
+  emptyLabel,
+  showVolume = true,
+}: CartridgesCardViewProps) {
+  const { t } = useTranslation();
+  const options = { slotCount: slotsWithVariants.length, showVolume, t };
+  const displays = slotsWithVariants.map((slot) =>
+    offline ? unknownSlotDisplay(slot.index, emptyLabel ?? t('printerView.offline'), options) : slotDisplay(slot, options),
+  );
+  const [first] = displays;
+  if (first && displays.length === 1) return <SingleSlotCard display={first} />;
+  return (
+    <View style={styles.row}>
+      {displays.map((display, index) => (
+        <SplitSlotCard key={index} display={display} />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: 12 },
+});

@@ -1,0 +1,38 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet } from 'react-native';
+
+import { FittedText } from '../../../ui/FittedText';
+import { Icon, VelmarinIcon } from '../../../ui/Icon';
+import type { ThemeColors } from '../../../ui/theme/colors';
+import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
+import { cornerRadius, fontFamily } from '../../../ui/theme/tokens';
+import { Touchable } from '../../../ui/Touchable';
+
+export function FullJobDetailsRow({ onPress }: { onPress: () => void }) {
+  const { t } = useTranslation();
+  const colors = useThemeColors();
+  const styles = useThemedStyles(createStyles);
+  return (
+    <Touchable onPress={onPress} style={styles.button} testID="full-job-details">
+      <FittedText style={styles.label}>{t('jobDetail.fullJobDetails')}</FittedText>
+      <VelmarinIcon name={Icon.ChevronRight} size={20} color={colors.textSecondary} />
+    </Touchable>
+  );
+}
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    button: {
+      height: 40,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: 8,
+      paddingHorizontal: 12,
+      borderWidth: 1,
+      borderColor: colors.borderStrong,
+      borderRadius: cornerRadius.inner,
+      backgroundColor: colors.s3,
+    },
+    label: { flexShrink: 1, fontFamily: fontFamily.regular, fontSize: 14, color: colors.text },
+  });

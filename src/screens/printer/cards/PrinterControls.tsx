@@ -1,0 +1,107 @@
+import Play from 'lucide-react-native/icons/play';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet } from 'react-native';
+
+import type { NormalizedActivePrint, PrinterState } from '../../../printer/normalizedStatus';
+import { usePrinterModel } from '../../../printer/PrinterModelProvider';
+import { ActionPairButton, ActionPairRow } from '../../../ui/ActionPair';
+import { FittedText } from '../../../ui/FittedText';
+import { Icon, VelmarinIcon } from '../../../ui/Icon';
+import { useThemeColors } from '../../../ui/theme/themeStore';
+import { fontFamily } from '../../../ui/theme/tokens';
+
+export interface ActiveControlsProps {
+  state: PrinterState;
+  abortPending?: boolean;
+  pausePending?: boolean;
+  resumePending?: boolean;
+  onAbortPress?: () => void;
+  onPausePress?: () => void;
+  onResumePress?: () => void;
+  disabled?: boolean;
+}
+
+export interface PrinterControlsProps extends ActiveControlsProps {
+  activePrint: NormalizedActivePrint | null;
+}
+
+const CONTROLLED_STATES: ReadonlySet<PrinterState> = new Set([
+  'printing',
+  'paused',
+  'pausing',
+  'preprint',
+  'aborting',
+]);
+
+/** Shows the controls where there is a print and the printer takes commands for it. */
+export function PrinterControls({ activePrint, ...controls }: PrinterControlsProps) {
+  const { canAbort, canPause, canResume } = usePrinterModel().actions;
+  const hasPrint = activePrint !== null || CONTROLLED_STATES.has(controls.state);
+  return hasPrint && (canAbort || canPause || canResume) ? <ActiveControls {...controls} /> : null;
+}
+
+/** Pause, or resume while the print is paused, and abort. */
+export function ActiveControls({
+  state,
+  abortPending = false,
+  pausePending = false,
+  resumePending = false,
+  onAbortPress = noPress,
+  onPausePress = noPress,
+  onResumePress = noPress,
+  disabled = false,
+}: ActiveControlsProps) {
+  const { t } = useTranslation();
+  const colors = useThemeColors();
+  const isChanging = state === 'pausing' || state === 'aborting';
+  const resumeLook = { size: 16, color: colors.positive, fill: colors.positive };
+  const abort = t('printerView.abortJob');
+  const pause = t('printerView.pauseJob');
+  const resume = t('printerView.resumePrint');
+
+  return (
+    <ActionPairRow>
+      {state === 'paused' ? (
+        <ActionPairButton
+          key="resume"
+          position="left"
+          accessibilityLabel={resume}
+          disabled={disabled || resumePending}
+          onPress={onResumePress}
+          testID="printer-controls-resume"
+        >
+          <Play {...resumeLook} />
+          <FittedText style={[styles.label, { color: colors.positive }]}>{resume}</FittedText>
+        </ActionPairButton>
+      ) : (
+        <ActionPairButton
+          key="pause"
+          position="left"
+          accessibilityLabel={pause}
+          disabled={disabled || pausePending || state === 'preprint' || isChanging}
+          onPress={onPausePress}
+          testID="printer-controls-pause"
+        >
+          <VelmarinIcon name={Icon.Pause} size={16} color={colors.text} />
+          <FittedText style={[styles.label, { color: colors.text }]}>{pause}</FittedText>
+        </ActionPairButton>
+      )}
+      <ActionPairButton
+        position="right"
+        accessibilityLabel={abort}
+        disabled={disabled || abortPending || isChanging}
+        onPress={onAbortPress}
+        testID="printer-controls-abort"
+      >
+        <VelmarinIcon name={Icon.Stop} size={16} color={colors.dangerText} />
+        <FittedText style={[styles.label, { color: colors.dangerText }]}>{abort}</FittedText>
+      </ActionPairButton>
+    </ActionPairRow>
+  );
+}
+
+function noPress() {}
+
+const styles = StyleSheet.create({
+  label: { flexShrink: 1, fontFamily: fontFamily.regular, fontSize: 14, letterSpacing: 0.21 },
+});

@@ -1,0 +1,57 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { FittedText } from '../../../ui/FittedText';
+import { lineLimit } from '../../../ui/largeFont';
+import { useThemeColors } from '../../../ui/theme/themeStore';
+import { cornerRadius, fontFamily } from '../../../ui/theme/tokens';
+import type { SlotDisplay } from './slotDisplay';
+import { statusCardStyles } from './statusCardStyles';
+
+/** Which slot it is, and what is in it. */
+export function SlotNames({ display }: { display: SlotDisplay }) {
+  const colors = useThemeColors();
+  const { title, titleColor, side, material, materialColor } = display;
+  return (
+    <View style={styles.names}>
+      <View style={styles.titleRow}>
+        <FittedText style={[styles.title, { color: colors[titleColor] }]}>{title}</FittedText>
+        {side ? (
+          <View style={[styles.side, { borderColor: colors.borderStrong }]}>
+            <Text style={[styles.sideLetter, { color: colors.textSecondary }]}>{side}</Text>
+          </View>
+        ) : null}
+      </View>
+      {material ? (
+        <Text numberOfLines={lineLimit(1)} style={[statusCardStyles.text, { color: colors[materialColor] }]}>
+          {material}
+        </Text>
+      ) : null}
+    </View>
+  );
+}
+
+/** The remaining volume, or what is wrong. */
+export function Reading({ display }: { display: SlotDisplay }) {
+  const { t } = useTranslation();
+  const colors = useThemeColors();
+  const { volume, volumeColor, status, statusColor } = display;
+  if (volume !== null) {
+    return (
+      <FittedText style={[statusCardStyles.reading, { color: colors[volumeColor] }]}>
+        {volume}
+        <Text style={[statusCardStyles.unit, { color: colors.textSecondary }]}> {t('units.ml')}</Text>
+      </FittedText>
+    );
+  }
+  return status ? <Text style={[styles.status, { color: colors[statusColor] }]}>{status}</Text> : null;
+}
+
+const styles = StyleSheet.create({
+  names: { gap: 4 },
+  titleRow: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  title: { flexShrink: 1, fontFamily: fontFamily.medium, fontSize: 14, textTransform: 'uppercase' },
+  side: { paddingHorizontal: 6, borderWidth: 1, borderRadius: cornerRadius.pill },
+  sideLetter: { fontFamily: fontFamily.medium, fontSize: 11, textTransform: 'uppercase' },
+  status: { fontFamily: fontFamily.medium, fontSize: 14 },
+});

@@ -1,0 +1,84 @@
+import type { ReactNode } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+
+import type { ThemeColors } from '../../../ui/theme/colors';
+import { useThemedStyles } from '../../../ui/theme/themeStore';
+import { cornerRadius } from '../../../ui/theme/tokens';
+import { Touchable } from '../../../ui/Touchable';
+import { StatusDot, STATUS_DOT_SIZE } from './StatusDot';
+
+interface Props {
+  dotColor: string;
+  /** Without it the card only tells. */
+  onPress?: () => void;
+  /** An answer is on its way to the printer. */
+  pending: boolean;
+  accessibilityLabel: string;
+  testID: string;
+  children: ReactNode;
+}
+
+/** The frame of a card about a part of the printer. It looks raised when it can be pressed. */
+export function StatusCardShell({ dotColor, onPress, pending, accessibilityLabel, testID, children }: Props) {
+  const styles = useThemedStyles(createStyles);
+  const light = (
+    <View style={styles.light}>
+      {pending ? <ActivityIndicator size="small" color={dotColor} /> : <StatusDot color={dotColor} />}
+    </View>
+  );
+
+  if (!onPress) {
+    return (
+      <View style={[styles.outline, styles.flat]}>
+        {children}
+        {light}
+      </View>
+    );
+  }
+  return (
+    <Touchable
+      accessibilityLabel={accessibilityLabel}
+      aria-busy={pending}
+      disabled={pending}
+      onPress={onPress}
+      style={[styles.outline, styles.raised]}
+      testID={testID}
+    >
+      <View style={styles.surface}>{children}</View>
+      {light}
+    </Touchable>
+  );
+}
+
+const PADDING = 16;
+const RAISED_GAP = 2;
+const SURFACE_BORDER = 1;
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    outline: { minHeight: 112, borderWidth: 1, borderColor: colors.border, borderRadius: cornerRadius.xl },
+    flat: { justifyContent: 'space-between', gap: 12, padding: PADDING },
+    raised: { padding: RAISED_GAP, backgroundColor: colors.backgroundElevated },
+    surface: {
+      flexGrow: 1,
+      justifyContent: 'space-between',
+      gap: 12,
+      // the content stands where it stands in the flat card
+      padding: PADDING - RAISED_GAP - SURFACE_BORDER,
+      borderWidth: SURFACE_BORDER,
+      borderColor: colors.borderStrong,
+      borderRadius: 21,
+      backgroundColor: colors.s3,
+    },
+    // as large as the light, so that the larger spinner has the same centre
+    light: {
+      position: 'absolute',
+      top: PADDING,
+      right: PADDING,
+      width: STATUS_DOT_SIZE,
+      height: STATUS_DOT_SIZE,
+      alignItems: 'center',
+      justifyContent: 'center',
+      pointerEvents: 'none',
+    },
+  });

@@ -1,0 +1,35 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text } from 'react-native';
+
+import { usePrinterModel } from '../../../printer/PrinterModelProvider';
+import { formatTimeAgo } from '../../../printer/printerTexts';
+import { useMinuteTick } from '../../../printer/useMinuteTick';
+import { useThemeColors } from '../../../ui/theme/themeStore';
+import { fontFamily } from '../../../ui/theme/tokens';
+
+/** Tells how old the shown status is. */
+export function StatusLastUpdatedText() {
+  const { lastUpdatedAt, source, liveness } = usePrinterModel();
+  return <StatusLastUpdatedTextView statusUpdatedAt={lastUpdatedAt} testID={`status-last-updated-${source}-${liveness}`} />;
+}
+
+interface ViewProps {
+  statusUpdatedAt: Date | null;
+  testID: string;
+}
+
+export function StatusLastUpdatedTextView({ statusUpdatedAt, testID }: ViewProps) {
+  const { t } = useTranslation();
+  const colors = useThemeColors();
+  const now = useMinuteTick();
+  if (!statusUpdatedAt) return null;
+  return (
+    <Text style={[styles.line, { color: colors.textSecondary }]} testID={testID}>
+      {t('printerView.lastUpdated', { timeAgo: formatTimeAgo(statusUpdatedAt, now, t) })}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { marginTop: 4, fontFamily: fontFamily.regular, fontSize: 12, textAlign: 'center' },
+});

@@ -1,0 +1,42 @@
+import { useTranslation } from 'react-i18next';
+
+import { useConfirmTankMixer } from '../../../printer/commands/commandHooks';
+import { usePrinterModel } from '../../../printer/PrinterModelProvider';
+import { useToast } from '../../../ui/toast';
+import { partPlaceholder, takesAnswers } from './partCard';
+import { TankCardView } from './TankCardView';
+import { tankVariant } from './tankVariant';
+
+/** Shows the resin tank, and lets the user tell the printer whether the mixer is locked into it. */
+export function TankCard() {
+  const { t } = useTranslation();
+  const { showToast } = useToast();
+  const confirm = useConfirmTankMixer();
+  const model = usePrinterModel();
+  const { tank, supportsTankMixer } = model;
+
+  const placeholder = partPlaceholder(model, tank);
+  if (placeholder) {
+    return (
+      <TankCardView
+        variant="offline"
+        emptyLabel={placeholder === 'loading' ? t('printerView.loading') : undefined}
+        pending={false}
+      />
+    );
+  }
+  const canAnswer = supportsTankMixer && tank !== null && tank.latched !== false && takesAnswers(model);
+  const press = () =>
+    confirm.mutate(tank?.mixerState !== 'present', {
+      onError: () => showToast({ variant: 'error', message: t('printerView.confirmTankFailed') }),
+    });
+  return (
+    <TankCardView
+      variant={tankVariant(model)}
+      tankTypeName={tank?.tankTypeName}
+      targetTempC={tank?.targetTempC}
+      onPress={canAnswer ? press : undefined}
+      pending={confirm.isPending}
+    />
+  );
+}

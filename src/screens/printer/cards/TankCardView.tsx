@@ -1,0 +1,84 @@
+import { useTranslation } from 'react-i18next';
+import { Text, View } from 'react-native';
+
+import { formatDecimal } from '../../../i18n/format';
+import { lineLimit } from '../../../ui/largeFont';
+import { useThemeColors } from '../../../ui/theme/themeStore';
+import { StatusCardShell } from './StatusCardShell';
+import { statusCardStyles } from './statusCardStyles';
+import type { TankVariant } from './tankVariant';
+
+export interface TankCardViewProps {
+  variant: TankVariant | 'offline';
+  tankTypeName?: string | null;
+  targetTempC?: number | null;
+  onPress?: () => void;
+  pending: boolean;
+  /** In place of "Offline". */
+  emptyLabel?: string;
+}
+
+const PLAIN = { dot: 'textSecondary', header: 'textSecondary', text: 'text' } as const;
+const DANGER = { dot: 'danger', header: 'danger', text: 'danger' } as const;
+
+const LOOKS = {
+  present: { ...PLAIN, dot: 'positive', line: null },
+  needs_confirmation: { ...PLAIN, line: 'printerView.tankConfirmMixer' },
+  mismatch: { ...DANGER, line: 'printerView.tankMismatch' },
+  mixer_missing: { ...DANGER, line: 'printerView.tankMixerMissing' },
+  unlatched: { ...DANGER, line: 'printerView.tankUnlatched' },
+  incompatible: { ...DANGER, line: 'printerView.tankIncompatible' },
+  missing: { dot: 'textSecondary', header: 'textMuted', text: 'textMuted', line: 'printerView.tankMissing' },
+  offline: { ...PLAIN, dot: 's8', line: 'printerView.offline' },
+} as const;
+
+export function TankCardView({
+  variant,
+  tankTypeName,
+  targetTempC,
+  onPress,
+  pending,
+  emptyLabel,
+}: TankCardViewProps) {
+  const { t } = useTranslation();
+  const colors = useThemeColors();
+  const look = LOOKS[variant];
+  const color = colors[look.text];
+  const hasTank = variant !== 'missing' && variant !== 'offline';
+
+  return (
+    <StatusCardShell
+      dotColor={colors[look.dot]}
+      onPress={onPress}
+      pending={pending}
+      accessibilityLabel={t('printerView.tankConfirmMixer')}
+      testID="confirm-tank-mixer"
+    >
+      <Text style={[statusCardStyles.header, { color: colors[look.header] }]}>{t('printerView.tank')}</Text>
+      <View>
+        {hasTank && tankTypeName ? (
+          <Text numberOfLines={lineLimit(1)} style={[statusCardStyles.text, { color }]}>
+            {tankTypeName}
+          </Text>
+        ) : null}
+        {look.line ? (
+          <Text style={[statusCardStyles.text, { color }]}>{emptyLabel ?? t(look.line)}</Text>
+        ) : (
+          <TargetTemperature celsius={targetTempC} color={color} />
+        )}
+      </View>
+    </StatusCardShell>
+  );
+}
+
+function TargetTemperature({ celsius, color }: { celsius: number | null | undefined; color: string }) {
+  const { t } = useTranslation();
+  const colors = useThemeColors();
+  if (celsius == null) return null;
+  return (
+    <Text numberOfLines={1} style={[statusCardStyles.reading, { color }]}>
+      {formatDecimal(celsius, 1)}
+      <Text style={[statusCardStyles.unit, { color: colors.textSecondary }]}> {t('units.celsius')}</Text>
+    </Text>
+  );
+}

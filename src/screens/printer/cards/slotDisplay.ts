@@ -1,0 +1,116 @@
+import type { TFunction } from 'i18next';
+
+import { formatInt } from '../../../i18n/format';
+import type { NormalizedCartridgeSlot } from '../../../printer/normalizedStatus';
+import type { SlotVariant } from './slotVariant';
+
+export interface SlotWithVariant {
+  slot: NormalizedCartridgeSlot | null;
+  /** Position in the printer, from 0. */
+  index: number;
+  variant: SlotVariant;
+}
+
+type ColorRole = 'danger' | 'positive' | 's8' | 'text' | 'textMuted' | 'textSecondary';
+
+/** What the card of one slot shows, with colours as roles of the theme. */
+export interface SlotDisplay {
+  title: string;
+  /** The badge that tells two slots apart. */
+  side: string | null;
+  titleColor: ColorRole;
+  ledColor: ColorRole;
+  material: string | null;
+  materialColor: ColorRole;
+  volume: string | null;
+  volumeColor: ColorRole;
+  status: string | null;
+  statusColor: ColorRole;
+  /** From 0 to 1. */
+  fillFraction: number | null;
+}
+
+const STATUS_KEYS = {
+  missing: 'printerView.cartridgeMissing',
+  locked: 'printerView.cartridgeLocked',
+  incompatible: 'printerView.cartridgeIncompatible',
+  mixed_resin: 'printerView.cartridgeMixedResin',
+  open_material: 'printerView.cartridgeOpenMaterial',
+  pump_error: 'printerView.pumpError',
+  pump_disconnected: 'printerView.pumpDisconnected',
+  error: 'printerView.cartridgeError',
+} as const satisfies Partial<Record<SlotVariant, string>>;
+
+const HARMLESS_VARIANTS: ReadonlySet<SlotVariant> = new Set(['present', 'missing', 'open_material']);
+
+interface DisplayOptions {
+  slotCount: number;
+  showVolume: boolean;
+  t: TFunction;
+}
+
+export function slotDisplay({ slot, index, variant }: SlotWithVariant, options: DisplayOptions): SlotDisplay {
+  const { showVolume, t } = options;
+  const isDanger = !HARMLESS_VARIANTS.has(variant);
+  const name = slotName(slot?.isPump ?? false, index, options);
+  const titleColor = isDanger ? 'danger' : 'textMuted';
+
+  if (variant === 'present' || variant === 'mismatch') {
+    const color = isDanger ? 'danger' : 'text';
+    const mismatch = slot?.isPump ? t('printerView.pumpMismatch') : t('printerView.cartridgeMismatch');
+    const remaining = slot?.remainingMl == null ? '--' : formatInt(slot.remainingMl);
+    return {
+      ...name,
+      titleColor,
+      ledColor: isDanger ? 'danger' : 'positive',
+      material: isDanger ? mismatch : (slot?.materialName ?? null),
+      materialColor: color,
+      volume: showVolume ? remaining : null,
+      volumeColor: color,
+      status: null,
+      statusColor: 'textMuted',
+      fillFraction: slot?.fillFraction ?? 0,
+    };
+  }
+  return {
+    ...name,
+    titleColor,
+    ledColor: isDanger ? 'danger' : 'textSecondary',
+    material: slot?.materialName ?? null,
+    materialColor: 'text',
+    volume: null,
+    volumeColor: 'text',
+    status: t(STATUS_KEYS[variant]),
+    statusColor: titleColor,
+    fillFraction: null,
+  };
+}
+
+/** For a slot of which nothing is known, with what there is to say instead. */
+export function unknownSlotDisplay(index: number, status: string, options: DisplayOptions): SlotDisplay {
+  return {
+    ...slotName(false, index, options),
+    titleColor: 'textMuted',
+    ledColor: 's8',
+    material: null,
+    materialColor: 'text',
+    volume: null,
+    volumeColor: 'text',
+    status,
+    statusColor: 'text',
+    fillFraction: null,
+  };
+}
+
+function slotName(isPump: boolean, index: number, { slotCount, t }: DisplayOptions): Pick<SlotDisplay, 'title' | 'side'> {
+  if (slotCount > 2) {
+    const number = index + 1;
+    const title = isPump ? t('printerView.resinPumpNumbered', { number }) : t('printerView.cartridgeNumbered', { number });
+    return { title, side: null };
+  }
+  const side = index === 0 ? t('printerView.cartridgeSideL') : t('printerView.cartridgeSideR');
+  return {
+    title: isPump ? t('printerView.resinPump') : t('printerView.cartridge'),
+    side: slotCount === 2 ? side : null,
+  };
+}

@@ -1,0 +1,38 @@
+import { isMaterialCompatible } from '../../../printer/materials';
+import type { NormalizedCartridgeSlot, NormalizedPumpState } from '../../../printer/normalizedStatus';
+
+export type SlotVariant =
+  | 'open_material'
+  | 'missing'
+  | 'pump_error'
+  | 'pump_disconnected'
+  | 'present'
+  | 'mismatch'
+  | 'mixed_resin'
+  | 'incompatible'
+  | 'locked'
+  | 'error';
+
+export interface SlotFacts {
+  /** Null where nothing is inserted. */
+  slot: NormalizedCartridgeSlot | null;
+  tankMaterialCode: string | null;
+  pumpState: NormalizedPumpState | null;
+  openMaterialMode: boolean;
+  mixedResin: boolean;
+}
+
+/** The one thing to say about a cartridge slot, most urgent first. */
+export function slotVariant({ slot, tankMaterialCode, pumpState, openMaterialMode, mixedResin }: SlotFacts): SlotVariant {
+  if (openMaterialMode) return 'open_material';
+  if (!slot) return 'missing';
+  if (slot.isPump && pumpState === 'error') return 'pump_error';
+  if (slot.isPump && slot.present === false) return 'pump_disconnected';
+  // Some printers check nothing themselves.
+  if (slot.checksPass === null) return isMaterialCompatible(slot.materialCode, tankMaterialCode) ? 'present' : 'mismatch';
+  if (slot.checksPass) return 'present';
+  if (mixedResin) return 'mixed_resin';
+  if (slot.matchesCapabilities === false) return 'incompatible';
+  if (slot.matchesTank === false) return 'mismatch';
+  return slot.lockedOut ? 'locked' : 'error';
+}

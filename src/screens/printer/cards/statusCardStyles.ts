@@ -1,0 +1,13 @@
+import { StyleSheet } from 'react-native';
+
+import { fontFamily } from '../../../ui/theme/tokens';
+
+/** The texts of the cards about the printer's parts. Each card adds its colours. */
+export const statusCardStyles = StyleSheet.create({
+  // clear of the light in the corner
+  header: { marginRight: 20, fontFamily: fontFamily.medium, fontSize: 14, textTransform: 'uppercase' },
+  text: { fontFamily: fontFamily.bold, fontSize: 16 },
+  reading: { fontFamily: fontFamily.regular, fontSize: 32, fontVariant: ['tabular-nums'] },
+  unit: { fontFamily: fontFamily.regular, fontSize: 14 },
+  capitals: { textTransform: 'uppercase' },
+});

@@ -1,0 +1,13 @@
+import { useEffect } from 'react';
+import { Easing, useSharedValue, withTiming, type SharedValue } from 'react-native-reanimated';
+
+const EXPAND_MS = 300;
+
+/** Goes from 0 to 1 while something opens, and back. */
+export function useExpansion(expanded: boolean): SharedValue<number> {
+  const progress = useSharedValue(expanded ? 1 : 0);
+  useEffect(() => {
+    progress.set(withTiming(expanded ? 1 : 0, { duration: EXPAND_MS, easing: Easing.out(Easing.cubic) }));
+  }, [expanded, progress]);
+  return progress;
+}

@@ -2,19 +2,21 @@ import { execFileSync } from 'node:child_process';
 
 import { chromium } from 'playwright-core';
 
-/** Opens a browser, hands over a function that photographs a piece of HTML, and closes the browser again. */
+/** Opens a browser for the work and closes it again, whatever happens. */
 export async function withBrowser(work) {
   const executablePath = process.env.CHROMIUM_PATH ?? execFileSync('which', ['chromium'], { encoding: 'utf8' }).trim();
   const browser = await chromium.launch({ executablePath });
   try {
-    await work(async ({ html, width, height, scale = 1, path }) => {
-      const page = await browser.newPage({ viewport: { width, height }, deviceScaleFactor: scale });
-      await page.setContent(html);
-      await page.evaluate(() => document.fonts.ready);
-      await page.screenshot({ path, omitBackground: true, fullPage: height === undefined });
-      await page.close();
-    });
+    await work(browser);
   } finally {
     await browser.close();
   }
+}
+
+/** Photographs a piece of HTML. What it does not paint stays transparent. */
+export async function photograph(browser, { html, width, height, path }) {
+  const page = await browser.newPage({ viewport: { width, height } });
+  await page.setContent(html);
+  await page.screenshot({ path, omitBackground: true });
+  await page.close();
 }

@@ -4,7 +4,7 @@ import { dirname } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 import { BRAND_DRAWINGS } from './brand-drawings.js';
-import { withBrowser } from './browser.js';
+import { photograph, withBrowser } from './browser.js';
 import { PRINTER_DRAWINGS } from './printer-drawings.js';
 
 const pictures = {
@@ -14,12 +14,12 @@ const pictures = {
   ),
 };
 
-await withBrowser(async (photograph) => {
+await withBrowser(async (browser) => {
   for (const [name, { width, drawing }] of Object.entries(pictures)) {
     const [, canvasWidth, canvasHeight] = drawing.match(/viewBox="0 0 (\d+) (\d+)"/);
     const path = fileURLToPath(new URL(`../../assets/${name}.png`, import.meta.url));
     await mkdir(dirname(path), { recursive: true });
-    await photograph({
+    await photograph(browser, {
       html: `<style>body { margin: 0 } svg { display: block; width: 100vw }</style>${drawing}`,
       width,
       height: Math.round((width * canvasHeight) / canvasWidth),

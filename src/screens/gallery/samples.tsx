@@ -57,10 +57,14 @@ function TextSamples() {
   const roles = ['text', 'textSecondary', 'textMuted', 'accent', 'positiveText', 'warningText', 'dangerText'] as const;
   return (
     <>
-      {roles.map((role) => (
-        <Text key={role} style={[sharedStyles.bodyText, { color: colors[role] }]}>
-          {role}: 14 printers, 1 needs you
-        </Text>
+      {(['background', 'card'] as const).map((ground) => (
+        <View key={ground} style={[styles.texts, { backgroundColor: colors[ground] }]}>
+          {roles.map((role) => (
+            <Text key={role} style={[sharedStyles.bodyText, { color: colors[role] }]}>
+              {role} on {ground}
+            </Text>
+          ))}
+        </View>
       ))}
       <Text style={[sharedStyles.capsLabel, { color: colors.text }]}>Caps label</Text>
       {(['thin', 'extralight', 'light', 'regular', 'medium', 'bold', 'extrabold'] as const).map((weight) => (
@@ -412,6 +416,7 @@ export const SAMPLES: readonly { title: string; Samples: ComponentType }[] = [
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12 },
   column: { gap: 8 },
+  texts: { gap: 8, paddingVertical: 12, borderRadius: 12 },
   toast: { height: 76 },
   window: { height: 160, borderRadius: 12, overflow: 'hidden' },
   header: { padding: 16 },

@@ -44,8 +44,11 @@ export function useFirmwareCheckCooldown(serial: string) {
     return () => clearTimeout(timer);
   }, [checkedAt]);
 
+  const isCoolingDown = isFirmwareCheckCoolingDown(checkedAt, now);
   return {
-    canCheck: isLoaded && !isFirmwareCheckCoolingDown(checkedAt, now),
+    canCheck: isLoaded && !isCoolingDown,
+    /** A check has worked not long ago. */
+    isCoolingDown,
     markChecked() {
       if (isLoaded) void store.set(Date.now());
     },

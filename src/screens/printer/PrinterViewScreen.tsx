@@ -1,32 +1,73 @@
-import { useNavigation } from '@react-navigation/native';
-import { StyleSheet, Text, View } from 'react-native';
-import { SafeAreaView } from 'react-native-safe-area-context';
+import { type RouteProp, useIsFocused, useNavigation, useRoute } from '@react-navigation/native';
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
 
 import { useCurrentPrinterCtx } from '../../printer/CurrentPrinter';
-import { usePrinterModel } from '../../printer/PrinterModelProvider';
-import { FramedButton } from '../../ui/FramedButton';
+import { finishJourneys } from '../../telemetry/screenLoad';
 import { useThemeColors } from '../../ui/theme/themeStore';
+import { PrinterAppBar } from './PrinterAppBar';
+import { PrinterEmptyView } from './PrinterEmptyView';
+import { PrinterErrorView } from './PrinterErrorView';
+import { PrinterLoadingView } from './PrinterLoadingView';
+import { PrinterViewPage } from './PrinterViewPage';
 
+type HomeRoute = RouteProp<Pick<ReactNavigation.RootParamList, 'Home'>, 'Home'>;
+
+/** The home of the app: the current printer, or why there is none to show. */
 export function PrinterViewScreen() {
+  const { currentPrinter, isLoading, storageLoading, error, refetch } = useCurrentPrinterCtx();
+  const isPending = isLoading || storageLoading;
+  useRouteParams();
+
+  useEffect(() => {
+    if (isPending || currentPrinter) return;
+    if (error) {
+      console.warn('[PrinterViewScreen] printers fetch error:', error.message);
+      finishJourneys('printers_error', 'failed');
+    } else {
+      finishJourneys('no_printers', 'empty');
+    }
+  }, [isPending, currentPrinter, error]);
+
+  if (isPending) return <PrinterLoadingView />;
+  // A list that could not be loaded anew still shows its printer, which may be at work.
+  if (currentPrinter) return <PrinterView serial={currentPrinter.serial} />;
+  return error ? <PrinterErrorView onRetry={refetch} /> : <PrinterEmptyView onRetry={refetch} />;
+}
+
+function PrinterView({ serial }: { serial: string }) {
   const navigation = useNavigation();
-  const colors = useThemeColors();
-  const { currentPrinter } = useCurrentPrinterCtx();
-  const { status, liveness } = usePrinterModel();
+  const isFocused = useIsFocused();
+  const { background } = useThemeColors();
   return (
-    <SafeAreaView style={styles.screen}>
-      <View style={styles.content}>
-        <FramedButton
-          label={currentPrinter?.user_facing_name ?? '…'}
-          onPress={() => navigation.navigate('PrintersList')}
-          testID="printer-name"
-        />
-        <Text style={{ color: colors.text }} testID="printer-status">
-          {status?.labelKey} {liveness}
-        </Text>
-        <FramedButton label="Account" onPress={() => navigation.navigate('Profile')} testID="account" />
-      </View>
-    </SafeAreaView>
+    <View style={[styles.screen, { backgroundColor: background }]} testID="printer-view-screen">
+      <PrinterViewPage serial={serial} onScreen={isFocused} />
+      <PrinterAppBar
+        onPrinterNamePress={() => navigation.navigate('PrintersList')}
+        onAccountPress={() => navigation.navigate('Profile')}
+      />
+    </View>
   );
 }
 
-const styles = StyleSheet.create({ screen: { flex: 1 }, content: { padding: 24, gap: 24 } });
+/** Follows what a link asks for, once: each parameter goes as soon as it is applied. */
+function useRouteParams() {
+  const navigation = useNavigation();
+  const { params } = useRoute<HomeRoute>();
+  const { selectPrinter, setPairPrinterSerial } = useCurrentPrinterCtx();
+  const { serial, pairPrinterSerial } = params ?? {};
+
+  useEffect(() => {
+    if (!pairPrinterSerial) return;
+    setPairPrinterSerial(pairPrinterSerial);
+    navigation.setParams({ pairPrinterSerial: undefined });
+  }, [pairPrinterSerial, setPairPrinterSerial, navigation]);
+
+  useEffect(() => {
+    if (!serial) return;
+    selectPrinter(serial);
+    navigation.setParams({ serial: undefined });
+  }, [serial, selectPrinter, navigation]);
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1, overflow: 'hidden' } });

@@ -1,0 +1,95 @@
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+
+import { usePrinterModel } from '../../printer/PrinterModelProvider';
+import { ConfirmationTray } from '../../ui/ConfirmationTray';
+import { ActiveControls } from './cards/PrinterControls';
+import { PrintInfoCard } from './cards/PrintInfoCard';
+import { PrintInfoLoadingControls } from './cards/PrintInfoLoadingControls';
+import { StartingJobCard } from './cards/StartingJobCard';
+import type { PrintCommands } from './usePrintCommands';
+
+interface Question {
+  command: 'abort' | 'pause';
+  /** The print that was on the screen when the user was asked; a later one is none of the answer's business. */
+  printGuid: string;
+}
+
+/** The print that runs or has just ended, with its controls and what they ask before they act. */
+export function CurrentPrint({ commands }: { commands: PrintCommands }) {
+  const { t } = useTranslation();
+  const [question, setQuestion] = useState<Question | null>(null);
+
+  function confirm() {
+    if (!question) return;
+    setQuestion(null);
+    commands[question.command](question.printGuid);
+  }
+
+  return (
+    <>
+      <CurrentPrintCard commands={commands} onAsk={setQuestion} />
+      <ConfirmationTray
+        visible={question?.command === 'abort'}
+        type="dangerous"
+        operationName={t('confirmation.abortPrint')}
+        confirmationText={t('confirmation.abortPrintMessage')}
+        onConfirm={confirm}
+        onClose={() => setQuestion(null)}
+      />
+      <ConfirmationTray
+        visible={question?.command === 'pause'}
+        type="warning"
+        operationName={t('confirmation.pausePrint')}
+        confirmationText={t('confirmation.pausePrintMessage')}
+        onConfirm={confirm}
+        onClose={() => setQuestion(null)}
+      />
+    </>
+  );
+}
+
+function CurrentPrintCard({ commands, onAsk }: { commands: PrintCommands; onAsk: (question: Question) => void }) {
+  const { t } = useTranslation();
+  const model = usePrinterModel();
+  const { activePrint, finishedPrint, isInitialLoading } = model;
+  const { state } = model.status;
+  const wasFinished = state === 'finished';
+  const print = activePrint ?? (wasFinished ? finishedPrint : null);
+  const printGuid = activePrint?.guid;
+  const takesCommands = model.supportsRealtime && model.source === 'nats';
+
+  if (!print) {
+    return isInitialLoading ? (
+      <PrintInfoCard
+        title={t('printerView.currentPrint')}
+        printName={t('printerView.loading')}
+        controls={<PrintInfoLoadingControls />}
+      />
+    ) : null;
+  }
+  if (!printGuid && !wasFinished) return <StartingJobCard print={print} showControls={takesCommands} />;
+  return (
+    <PrintInfoCard
+      title={wasFinished ? t('printerView.statusFinished') : t('printerView.currentPrint')}
+      printName={print.name}
+      quantityMl={print.quantityMl}
+      totalDurationMs={activePrint ? activePrint.totalDurationMs : (finishedPrint?.elapsedMs ?? print.totalDurationMs)}
+      controls={
+        takesCommands && printGuid && !wasFinished ? (
+          <ActiveControls
+            state={state}
+            abortPending={commands.abortPending}
+            pausePending={commands.pausePending}
+            resumePending={commands.resumePending}
+            onAbortPress={() => onAsk({ command: 'abort', printGuid })}
+            onPausePress={() => onAsk({ command: 'pause', printGuid })}
+            onResumePress={() => commands.resume(printGuid)}
+            // They keep their place while the link is down: a button that moves is hit by mistake.
+            disabled={!model.isRealtimeConnected}
+          />
+        ) : undefined
+      }
+    />
+  );
+}

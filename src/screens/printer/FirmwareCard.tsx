@@ -1,0 +1,69 @@
+import { useTranslation } from 'react-i18next';
+
+import { useCheckForFirmwareUpdate, useLaunchFirmwareUpdate } from '../../printer/commands/commandHooks';
+import { useFirmwareCheckCooldown } from '../../printer/firmwareCheckCooldown';
+import { supportsFirmwareUpdateRpc } from '../../printer/firmwareVersion';
+import { usePrinterModel } from '../../printer/PrinterModelProvider';
+import { isTimeoutError } from '../../realtime/brokerErrors';
+import { useNatsFirmwareUpdateAvailability } from '../../realtime/useNatsData';
+import { useToast } from '../../ui/toast';
+import { FirmwareCardView } from './FirmwareCardView';
+import { useAwaitedReport } from './useAwaitedReport';
+
+const LAUNCH_HOLD_MS = 60_000;
+const CHECK_HOLD_MS = 10_000;
+
+/** Belongs to one printer: give it the serial as its key. */
+export function FirmwareCard() {
+  const { t } = useTranslation();
+  const { showToast } = useToast();
+  const { serial, firmware, actions, deviceInfo, status, isRealtimeConnected } = usePrinterModel();
+  const { currentVersion, availableVersion, isCheckInProgress, updateInProgress } = firmware;
+  const launch = useLaunchFirmwareUpdate();
+  const check = useCheckForFirmwareUpdate();
+  const { canCheck, isCoolingDown, markChecked } = useFirmwareCheckCooldown(serial);
+  const hasOfferReport = useNatsFirmwareUpdateAvailability() !== null;
+  const [isLaunchAwaited, awaitLaunch] = useAwaitedReport(updateInProgress !== null, LAUNCH_HOLD_MS);
+  const [isCheckAwaited, awaitCheck] = useAwaitedReport(isCheckInProgress, CHECK_HOLD_MS);
+
+  if (!currentVersion && !availableVersion && !updateInProgress) return null;
+
+  function sendLaunch() {
+    launch.mutate(undefined, {
+      onSuccess: awaitLaunch,
+      onError(error) {
+        // Only the reply is known to be missing: the printer may well have begun.
+        if (isTimeoutError(error)) awaitLaunch();
+        else showToast({ variant: 'error', message: t('printerView.firmwareUpdateFailed') });
+      },
+    });
+  }
+
+  function sendCheck() {
+    check.mutate(undefined, {
+      onSuccess() {
+        markChecked();
+        awaitCheck();
+      },
+      onError: () => showToast({ variant: 'error', message: t('printerView.firmwareCheckFailed') }),
+    });
+  }
+
+  // The buttons keep their place while the link is down, so that nothing moves when it comes back.
+  const takesCommands = supportsFirmwareUpdateRpc(deviceInfo.printerTypeInfo?.canonicalId, currentVersion);
+  const isBlocked = !actions.canUpdateFirmware;
+  const isToldUpToDate = hasOfferReport || isCoolingDown;
+  return (
+    <FirmwareCardView
+      currentVersion={currentVersion}
+      availableVersion={availableVersion}
+      isCheckInProgress={isCheckInProgress || isCheckAwaited}
+      updateInProgress={updateInProgress}
+      isUpToDate={isToldUpToDate && isRealtimeConnected && status.state !== 'needs_update'}
+      onUpdate={takesCommands ? sendLaunch : undefined}
+      isUpdatePending={launch.isPending || isLaunchAwaited || isBlocked}
+      onCheck={takesCommands && canCheck ? sendCheck : undefined}
+      isCheckPending={check.isPending || isBlocked}
+    />
+  );
+}

@@ -1,0 +1,8 @@
+import { useNatsRefresh } from '../../realtime/PrinterNatsProvider';
+import { ThemedRefreshControl, type ThemedRefreshControlProps } from './ThemedRefreshControl';
+
+/** Connects the current printer's realtime link anew. */
+export function NatsRefreshControl(props: Omit<ThemedRefreshControlProps, 'onRefresh'>) {
+  const refresh = useNatsRefresh();
+  return <ThemedRefreshControl {...props} onRefresh={async () => refresh?.()} />;
+}

@@ -1,0 +1,46 @@
+import { useTranslation } from 'react-i18next';
+
+import { usePrinterModel } from '../../printer/PrinterModelProvider';
+import { startBlockDisplay } from '../../printer/startBlockDisplay';
+import { Icon } from '../../ui/Icon';
+import { InlineMessage } from '../../ui/InlineMessage';
+import { NextInQueueCard } from './cards/NextInQueueCard';
+import type { PrintCommands } from './usePrintCommands';
+
+/** The job at the head of the queue, which an idle printer can start. */
+export function NextPrint({ commands }: { commands: PrintCommands }) {
+  const { t } = useTranslation();
+  const { nextPrint, activePrint, status, actions } = usePrinterModel();
+  if (!nextPrint || activePrint || status.state === 'finished') return null;
+
+  const { jobGuid, canStart, startBlockReason, startBlockWarning, materialMismatch } = nextPrint;
+  const block = startBlockDisplay(startBlockReason, startBlockWarning, materialMismatch, t);
+  return (
+    <>
+      {block && (
+        <InlineMessage
+          type="notification"
+          icon={Icon.ExclamationOctagon}
+          title={block.title}
+          message={block.message}
+          testID="start-block"
+        />
+      )}
+      <NextInQueueCard
+        printName={nextPrint.name}
+        material={nextPrint.material}
+        quantityMl={nextPrint.quantityMl}
+        userDisplayName={nextPrint.userDisplayName}
+        username={nextPrint.username}
+        layerThicknessMm={nextPrint.layerThicknessMm}
+        totalDurationMs={nextPrint.totalDurationMs}
+        modelsCount={nextPrint.modelsCount}
+        printSettingsName={nextPrint.printSettingsName}
+        showStart
+        startPending={commands.startPending}
+        startDisabled={!actions.canStartJob || canStart === false}
+        onStartPress={() => commands.startNext(jobGuid)}
+      />
+    </>
+  );
+}

@@ -1,0 +1,17 @@
+import { useTranslation } from 'react-i18next';
+
+import { Icon } from '../../ui/Icon';
+import { InlineMessage } from '../../ui/InlineMessage';
+
+export function PrinterDegradedCard() {
+  const { t } = useTranslation();
+  return (
+    <InlineMessage
+      type="notification"
+      icon={Icon.ExclamationOctagon}
+      title={t('printerView.degradedTitle')}
+      message={t('printerView.degradedBody')}
+      testID="printer-degraded-card"
+    />
+  );
+}

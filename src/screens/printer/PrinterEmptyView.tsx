@@ -1,0 +1,138 @@
+import { useNavigation } from '@react-navigation/native';
+import { StatusBar } from 'expo-status-bar';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { WELCOME_VIDEO_URL } from '../../config';
+import { logout } from '../../session/session';
+import { GradientScrim } from '../../ui/GradientScrim';
+import { Icon, VelmarinIcon } from '../../ui/Icon';
+import { getThemeColors, type ThemeColors } from '../../ui/theme/colors';
+import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
+import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
+import { FramedButton } from '../../ui/FramedButton';
+import { Touchable } from '../../ui/Touchable';
+import { transparentize } from '../../ui/transparentize';
+import { PAGE_SIDE_PADDING } from './measures';
+import { WelcomeVideo } from './WelcomeVideo';
+
+const MAX_CARD_WIDTH = 350;
+const BOTTOM_SCRIM_H = 320;
+
+/** What lies behind the cards stays dark in the light scheme too, as the video does. */
+const BACKDROP = getThemeColors('dark', 'velmarin');
+
+/** For a user without printers. `onRetry` looks whether one has been added meanwhile. */
+export function PrinterEmptyView({ onRetry }: { onRetry: () => Promise<unknown> }) {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const insets = useSafeAreaInsets();
+  const colors = useThemeColors();
+  const styles = useThemedStyles(createStyles);
+  const [isRetrying, setRetrying] = useState(false);
+
+  async function retry() {
+    setRetrying(true);
+    await Promise.allSettled([onRetry()]);
+    setRetrying(false);
+  }
+
+  return (
+    <View style={styles.screen} testID="printer-empty-view">
+      <StatusBar style="light" />
+      {WELCOME_VIDEO_URL !== '' && <WelcomeVideo url={WELCOME_VIDEO_URL} spinnerColor={BACKDROP.accent} />}
+      <GradientScrim
+        colors={[BACKDROP.background, transparentize(BACKDROP.background)]}
+        style={[styles.topScrim, { height: insets.top + 96 }]}
+      />
+      <GradientScrim
+        colors={[transparentize(BACKDROP.background), BACKDROP.background]}
+        style={[styles.bottomScrim, { height: BOTTOM_SCRIM_H }]}
+      />
+      <ScrollView
+        contentContainerStyle={[styles.content, { paddingTop: insets.top + 16, paddingBottom: insets.bottom + 36 }]}
+      >
+        <View style={styles.header}>
+          <Text accessibilityRole="header" style={styles.welcome}>
+            {t('printerView.welcome')}
+          </Text>
+          <Touchable
+            accessibilityLabel={t('tabs.profile')}
+            onPress={() => navigation.navigate('Profile')}
+            style={styles.profile}
+            testID="empty-profile-button"
+          >
+            <VelmarinIcon name={Icon.Profile} size={24} color={colors.text} />
+          </Touchable>
+        </View>
+        <View style={styles.card}>
+          <View style={styles.heading}>
+            <VelmarinIcon name={Icon.Printer} size={18} color={colors.text} />
+            <Text accessibilityRole="header" style={styles.title}>
+              {t('printerView.getStartedWithSetup')}
+            </Text>
+          </View>
+          <Text style={styles.subtitle}>{t('printerView.getStartedSubtitle')}</Text>
+          <View style={styles.divider} />
+          <View style={styles.buttons}>
+            <FramedButton
+              label={t('printerView.retry')}
+              variant="inverse"
+              loading={isRetrying}
+              onPress={() => void retry()}
+              testID="empty-retry-button"
+            />
+            <FramedButton label={t('profile.logOut')} onPress={() => void logout()} testID="empty-logout-button" />
+          </View>
+        </View>
+      </ScrollView>
+    </View>
+  );
+}
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    screen: { flex: 1, overflow: 'hidden', backgroundColor: BACKDROP.background },
+    topScrim: { position: 'absolute', top: 0, left: 0, right: 0 },
+    bottomScrim: { position: 'absolute', bottom: 0, left: 0, right: 0 },
+    content: {
+      flexGrow: 1,
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: 24,
+      paddingHorizontal: PAGE_SIDE_PADDING,
+    },
+    header: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      width: '100%',
+      maxWidth: MAX_CARD_WIDTH,
+      minHeight: 64,
+      paddingLeft: 24,
+      paddingRight: 12,
+      borderWidth: 1,
+      borderColor: colors.border,
+      borderRadius: cornerRadius.pill,
+      backgroundColor: colors.card,
+    },
+    welcome: { flexShrink: 1, color: colors.text, fontFamily: fontFamily.medium, fontSize: 16 },
+    profile: { width: 40, height: 40, alignItems: 'center', justifyContent: 'center' },
+    card: {
+      gap: 12,
+      width: '100%',
+      maxWidth: MAX_CARD_WIDTH,
+      padding: 16,
+      borderWidth: 1,
+      borderColor: colors.border,
+      borderRadius: cornerRadius.xl,
+      backgroundColor: colors.s3,
+    },
+    heading: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    title: { flex: 1, color: colors.text, fontFamily: fontFamily.medium, fontSize: 16 },
+    subtitle: { color: colors.textSecondary, fontFamily: fontFamily.regular, fontSize: 14, lineHeight: 20 },
+    divider: { height: 1, backgroundColor: colors.separator },
+    buttons: { gap: 4 },
+  });

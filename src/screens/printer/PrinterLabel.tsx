@@ -1,0 +1,97 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+
+import type { PrinterState, StatusLabel } from '../../printer/normalizedStatus';
+import { translateStatusLabel } from '../../printer/printerTexts';
+import { statusAccentColor } from '../../printer/statusAccentColor';
+import type { ThemeColors } from '../../ui/theme/colors';
+import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
+import { fontFamily } from '../../ui/theme/tokens';
+
+export interface PrinterLabelProps {
+  name: string;
+  online: boolean;
+  statusLabel: StatusLabel;
+  state: PrinterState;
+  modelName: string | null;
+  /** Nothing has been heard of the printer yet. */
+  isLoading?: boolean;
+  /** How old the status is, when it may no longer be true. Stands in the place of the model's name. */
+  age?: string | null;
+}
+
+/** The bar keeps its height in a large font, so its texts grow only as far as it can hold them. */
+const MAX_FONT_SCALE = 1.3;
+
+export function PrinterLabel({
+  name,
+  online,
+  statusLabel,
+  state,
+  modelName,
+  isLoading = false,
+  age = null,
+}: PrinterLabelProps) {
+  const { t } = useTranslation();
+  const colors = useThemeColors();
+  const styles = useThemedStyles(createStyles);
+  const color = statusAccentColor(colors, online && !isLoading && !age, state);
+  const detail = age ?? modelName;
+  return (
+    <View style={styles.label}>
+      <Text maxFontSizeMultiplier={MAX_FONT_SCALE} numberOfLines={1} style={styles.name}>
+        {name}
+      </Text>
+      <View style={styles.statusRow}>
+        <View style={[styles.dot, { backgroundColor: color }]} />
+        <Text
+          maxFontSizeMultiplier={MAX_FONT_SCALE}
+          numberOfLines={1}
+          style={[styles.status, { color }]}
+          testID="printer-status"
+        >
+          {isLoading ? t('printerView.loading') : online ? translateStatusLabel(statusLabel, t) : t('printerView.offline')}
+        </Text>
+        {detail && (
+          <View style={styles.detail}>
+            <View style={styles.separator} />
+            <Text
+              maxFontSizeMultiplier={MAX_FONT_SCALE}
+              numberOfLines={1}
+              style={styles.detailText}
+              testID={age ? 'printer-status-age' : undefined}
+            >
+              {detail}
+            </Text>
+          </View>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    label: { flex: 1, minWidth: 0, gap: 2 },
+    name: { color: colors.text, fontFamily: fontFamily.medium, fontSize: 14, letterSpacing: 0.2 },
+    statusRow: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+    dot: { width: 8, height: 8, borderRadius: 4, borderWidth: 1, borderColor: colors.statusDotBorder },
+    status: {
+      flexShrink: 1,
+      fontFamily: fontFamily.medium,
+      fontSize: 12,
+      letterSpacing: 0.2,
+      textTransform: 'uppercase',
+    },
+    // gives way first
+    detail: { flexShrink: 1000, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 4, overflow: 'hidden' },
+    separator: { width: 4, height: 4, borderRadius: 2, backgroundColor: colors.textMuted },
+    detailText: {
+      flexShrink: 1,
+      color: colors.textSecondary,
+      fontFamily: fontFamily.medium,
+      fontSize: 12,
+      letterSpacing: 0.2,
+      textTransform: 'uppercase',
+    },
+  });

@@ -1,0 +1,19 @@
+import { useTranslation } from 'react-i18next';
+
+import type { OfflineCause } from '../../printer/printerModelDerivations';
+import { Icon } from '../../ui/Icon';
+import { InlineMessage } from '../../ui/InlineMessage';
+
+export function PrinterOfflineCard({ cause }: { cause: OfflineCause }) {
+  const { t } = useTranslation();
+  const isNetwork = cause === 'network';
+  return (
+    <InlineMessage
+      type="error"
+      icon={Icon.CloudOffline}
+      title={isNetwork ? t('printerView.networkFailureTitle') : t('printerView.offlineTitle')}
+      message={isNetwork ? t('printerView.networkFailureBody') : t('printerView.offlineBody')}
+      testID="printer-offline-card"
+    />
+  );
+}

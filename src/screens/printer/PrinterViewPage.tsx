@@ -1,0 +1,137 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { NotificationBannerList } from '../../notifications/NotificationBannerList';
+import { usePrinterModel } from '../../printer/PrinterModelProvider';
+import type { PrinterModel } from '../../printer/printerModel';
+import { PRINTERS_KEY } from '../../printer/printersQuery';
+import { isActivelyRunning } from '../../printer/printTransitions';
+import { useRealtimeScreenLoad } from '../../printer/useRealtimeScreenLoad';
+import { useNatsPrintQueueOrNull } from '../../realtime/useNatsData';
+import { BuildPlatformCard } from './cards/BuildPlatformCard';
+import { CartridgesCard } from './cards/CartridgesCard';
+import { StatusLastUpdatedText } from './cards/StatusLastUpdatedText';
+import { TankCard } from './cards/TankCard';
+import { CurrentPrint } from './CurrentPrint';
+import { FirmwareCard } from './FirmwareCard';
+import {
+  mainTabBarBottomGap,
+  PAGE_GAP,
+  PAGE_MAX_WIDTH,
+  PAGE_SIDE_PADDING,
+  PRINTER_APP_BAR_GAP,
+  PRINTER_APP_BAR_PILL_H,
+} from './measures';
+import { NatsRefreshControl } from './NatsRefreshControl';
+import { NextPrint } from './NextPrint';
+import { NoJobsInQueueCard } from './NoJobsInQueueCard';
+import { PrinterDegradedCard } from './PrinterDegradedCard';
+import { PrinterOfflineCard } from './PrinterOfflineCard';
+import { ThemedRefreshControl } from './ThemedRefreshControl';
+import { usePrintCommands } from './usePrintCommands';
+
+interface PrinterViewPageProps {
+  serial: string;
+  onScreen: boolean;
+}
+
+/** The current printer from top to bottom: its picture, what needs the user, the prints, and the state of its parts. */
+export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
+  const insets = useSafeAreaInsets();
+  const queryClient = useQueryClient();
+  const model = usePrinterModel();
+  const commands = usePrintCommands();
+  const [, setHeroExpanded] = useState(false);
+  const { source, offlineCause, isDegraded, isInitialLoading } = model;
+  const isQueueEmpty = useNatsPrintQueueOrNull()?.length === 0;
+  useRealtimeScreenLoad('printer', {
+    serial,
+    active: onScreen,
+    cachedContent: source === 'nats',
+    media: 'hero_media',
+    context: {
+      printerType: model.deviceInfo.printerTypeInfo?.canonicalId ?? null,
+      firmwareVersion: model.firmware.currentVersion,
+    },
+    ready: (isLinkHealthy) =>
+      isLinkHealthy && !isInitialLoading && !model.isLoadingPhysicalStatus && !model.isLoadingFinishedPrint,
+  });
+
+  const top = insets.top + PRINTER_APP_BAR_PILL_H + PRINTER_APP_BAR_GAP;
+  const bottom = mainTabBarBottomGap(insets.bottom) + PRINTER_APP_BAR_GAP;
+  return (
+    <ScrollView
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={[styles.content, { paddingTop: top, paddingBottom: bottom }]}
+      onScrollBeginDrag={() => setHeroExpanded(false)}
+      refreshControl={
+        source === 'skyhub' ? (
+          <ThemedRefreshControl
+            progressViewOffset={top}
+            onRefresh={() => queryClient.refetchQueries({ queryKey: PRINTERS_KEY })}
+          />
+        ) : (
+          <NatsRefreshControl progressViewOffset={top} />
+        )
+      }
+      testID="printer-page"
+    >
+      <View style={styles.body}>
+        {offlineCause && !isInitialLoading && !isDegraded && <PrinterOfflineCard cause={offlineCause} />}
+        {isDegraded && <PrinterDegradedCard />}
+        <NotificationBannerList notifications={model.notificationEvents} />
+        <CurrentPrint commands={commands} />
+        <NextPrint commands={commands} />
+        {isQueueEmpty && isIdle(model) && <NoJobsInQueueCard />}
+        <PrinterParts />
+        <StatusLastUpdatedText />
+      </View>
+    </ScrollView>
+  );
+}
+
+/** The state of platform, tank, cartridges and firmware. A running print needs no more of the user than the cartridges. */
+function PrinterParts() {
+  const { serial, status, activePrint, deviceInfo } = usePrinterModel();
+  const isPowderBed = deviceInfo.printerTypeInfo?.technology === 'sls';
+  const isAtWork = isActivelyRunning(status.state) || (status.state === 'preprint' && activePrint !== null);
+  return (
+    <>
+      {!isPowderBed && !isAtWork && (
+        <View style={styles.row}>
+          <View style={styles.half}>
+            <BuildPlatformCard />
+          </View>
+          <View style={styles.half}>
+            <TankCard />
+          </View>
+        </View>
+      )}
+      {!isPowderBed && <CartridgesCard />}
+      {!isAtWork && <FirmwareCard key={serial} />}
+    </>
+  );
+}
+
+/** The printer has nothing to print, nor anything to show of a print that has ended. */
+function isIdle({
+  status: { state },
+  activePrint,
+  nextPrint,
+  isInitialLoading,
+  isLoadingFinishedPrint,
+  finishedPrint,
+}: PrinterModel): boolean {
+  const shownPrint = activePrint ?? (state === 'finished' ? finishedPrint : null);
+  const isPresent = state !== 'offline' && state !== 'preprint';
+  return isPresent && !shownPrint && !nextPrint && !isInitialLoading && !isLoadingFinishedPrint;
+}
+
+const styles = StyleSheet.create({
+  content: { width: '100%', maxWidth: PAGE_MAX_WIDTH, alignSelf: 'center' },
+  body: { gap: PAGE_GAP, paddingTop: PAGE_GAP, paddingHorizontal: PAGE_SIDE_PADDING },
+  row: { flexDirection: 'row', gap: PAGE_GAP },
+  half: { flex: 1, minWidth: 0 },
+});

@@ -1,0 +1,70 @@
+import { useTranslation } from 'react-i18next';
+
+import { useAbortPrint, usePausePrint, useResumePrint, useStartJob } from '../../printer/commands/commandHooks';
+import { usePrinterModel } from '../../printer/PrinterModelProvider';
+import { type PrintTransitionKind, usePrintTransitionRequest } from '../../printer/printTransitions';
+import { useToast } from '../../ui/toast';
+import { useAwaitedReport } from './useAwaitedReport';
+
+/** How long a printer that took a command may need to show it. Until then the same button does not send it again. */
+const REPORT_LIMIT_MS = 30_000;
+
+export type PrintCommands = ReturnType<typeof usePrintCommands>;
+
+/** The commands of the printer page, each with what the user sees of it: the state to come, and a word of its failure. */
+export function usePrintCommands() {
+  const { t } = useTranslation();
+  const { showToast } = useToast();
+  const { serial, status, activePrint } = usePrinterModel();
+  const transition = usePrintTransitionRequest(serial);
+  const abort = useAbortPrint();
+  const pause = usePausePrint();
+  const resume = useResumePrint();
+  const start = useStartJob('dashboard');
+  const [isResumeAwaited, awaitResume] = useAwaitedReport(status.state !== 'paused', REPORT_LIMIT_MS);
+  const [isStartAwaited, awaitStart] = useAwaitedReport(activePrint !== null, REPORT_LIMIT_MS);
+
+  const tellFailure = (message: string) => showToast({ variant: 'error', message });
+
+  /** Shows the coming state at once and takes it back, and no later one, when the printer did not take the command. */
+  async function sendWithTransition(
+    send: (printGuid: string) => Promise<unknown>,
+    printGuid: string,
+    kind: PrintTransitionKind,
+    failure: string,
+  ) {
+    if (printGuid !== activePrint?.guid) {
+      tellFailure(t('printerView.noActivePrint'));
+      return;
+    }
+    const transitionId = transition.begin(kind);
+    try {
+      const reply = await send(printGuid);
+      if (reply === undefined) transition.clear(transitionId);
+    } catch {
+      transition.clear(transitionId);
+      tellFailure(failure);
+    }
+  }
+
+  return {
+    abortPending: abort.isPending,
+    pausePending: pause.isPending,
+    resumePending: resume.isPending || isResumeAwaited,
+    startPending: start.isPending || isStartAwaited,
+    abort: (printGuid: string) =>
+      void sendWithTransition(abort.mutateAsync, printGuid, 'aborting', t('printerView.abortFailed')),
+    pause: (printGuid: string) =>
+      void sendWithTransition(pause.mutateAsync, printGuid, 'pausing', t('printerView.pauseFailed')),
+    resume: (printGuid: string) =>
+      resume.mutate(printGuid, {
+        onSuccess: awaitResume,
+        onError: () => tellFailure(t('printerView.resumeFailed')),
+      }),
+    startNext: (jobGuid: string) =>
+      start.mutate(
+        { jobGuid },
+        { onSuccess: awaitStart, onError: () => tellFailure(t('printerView.startJobFailed')) },
+      ),
+  };
+}

@@ -89,7 +89,7 @@ function FittedIndicator({ mediaKey, progress, color }: FittedIndicatorProps) {
   const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => setSide(Math.min(layout.width, layout.height));
   const size = Math.min(MAX_INDICATOR, Math.max(MIN_INDICATOR, Math.round(side / 2)));
   return (
-    <View onLayout={measure} style={styles.loader}>
+    <View onLayout={measure} style={styles.loader} testID="media-loader">
       {side > 0 && <MediaDownloadIndicator progress={progress ?? ownProgress} size={size} color={color} />}
     </View>
   );

@@ -46,6 +46,7 @@ export function MediaDownloadIndicator({
 
   return (
     <View
+      accessible
       role="progressbar"
       aria-label={t('printerView.loading')}
       aria-valuemin={0}

@@ -37,7 +37,7 @@ export function NatsAssetImage({
     <View style={[{ backgroundColor: colors.background }, styles.placeholder, style]} testID={testID}>
       {isLoading && <AssetProgress name={reference.name} color={colors.textMuted} />}
       {isError && (
-        <View role="img" aria-label={t('jobDetail.downloadFailed')}>
+        <View accessible role="img" aria-label={t('jobDetail.downloadFailed')}>
           <VelmarinIcon name={Icon.Warning} size={MARK_SIZE} color={colors.textMuted} />
         </View>
       )}

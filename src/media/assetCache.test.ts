@@ -1,6 +1,6 @@
 import { AssetTruncatedError } from '../realtime/assets/assetErrors';
 import { Directory, File, Paths } from '../platform/files';
-import type { DeviceFile } from '../platform/filesTypes';
+import type { DeviceDirectory, DeviceFile } from '../platform/filesTypes';
 import { createAssetCache, type MediaId } from './assetCache';
 
 const directory = () => new Directory(Paths.cache, 'nats-assets');
@@ -89,7 +89,7 @@ it('is empty after clearing', async () => {
 
 it('goes on counting what could not be deleted, and gives it to nobody', async () => {
   await cache.putAsset(makeMedia('thumb'), bytes('one'));
-  jest.spyOn(Object.getPrototypeOf(Directory.prototype) as File, 'delete').mockImplementation(() => {
+  jest.spyOn(Object.getPrototypeOf(Directory.prototype) as DeviceDirectory, 'delete').mockImplementation(() => {
     throw new Error('in use');
   });
   await cache.clearAssetCache();

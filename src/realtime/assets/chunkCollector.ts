@@ -81,11 +81,16 @@ export async function readStreamWithProgress(
   stream: ReadableStream<Uint8Array>,
   { key, total }: { key: string; total: number | null },
 ): Promise<Uint8Array<ArrayBuffer>> {
-  const collector = createChunkCollector(key, total);
   const reader = stream.getReader();
-  for (let next = await reader.read(); !next.done; next = await reader.read()) {
-    const isPublished = collector.push(next.value);
-    if (isPublished && (total === null || collector.received < total)) await yieldToEventLoop();
+  try {
+    const collector = createChunkCollector(key, total);
+    for (let next = await reader.read(); !next.done; next = await reader.read()) {
+      const isPublished = collector.push(next.value);
+      if (isPublished && (total === null || collector.received < total)) await yieldToEventLoop();
+    }
+    return collector.finish();
+  } catch (error) {
+    reader.cancel(error).catch(() => {}); // the rest need not arrive
+    throw error;
   }
-  return collector.finish();
 }

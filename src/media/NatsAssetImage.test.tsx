@@ -1,0 +1,36 @@
+import { screen, waitFor } from '@testing-library/react-native';
+
+import { AssetMissingError } from '../realtime/assets/assetErrors';
+import { usePrinterNatsContext, type PrinterNatsContextValue } from '../realtime/usePrinterNatsContext';
+import { renderInApp } from '../ui/testing';
+import { clearAssetCache } from './assetCache';
+import { AssetThumbnail } from './AssetThumbnail';
+
+jest.mock('../realtime/usePrinterNatsContext');
+
+const REFERENCE = { bucket: 'media', name: 'thumb' };
+const fetchAssetBytes = jest.fn<Promise<Uint8Array<ArrayBuffer>>, unknown[]>();
+
+function setConnected(isConnected: boolean) {
+  const printer = { natsSerial: 'ab_12', isConnected, fetchAssetBytes } as Partial<PrinterNatsContextValue>;
+  jest.mocked(usePrinterNatsContext).mockReturnValue(printer as PrinterNatsContextValue);
+}
+
+beforeEach(clearAssetCache);
+
+it('says that a download failed, and tries again when the printer is back', async () => {
+  setConnected(true);
+  fetchAssetBytes.mockRejectedValue(new AssetMissingError('gone'));
+  const thumbnail = () => <AssetThumbnail reference={REFERENCE} uri="https://media.test/b.png" testID="thumbnail" />;
+  const { rerender } = await renderInApp(thumbnail());
+  expect(screen.getByRole('progressbar')).toBeTruthy();
+  await waitFor(() => expect(screen.getByLabelText("Couldn't load")).toBeTruthy(), { timeout: 3000 });
+  expect(screen.queryByRole('progressbar')).toBeNull();
+
+  setConnected(false);
+  await rerender(thumbnail());
+  fetchAssetBytes.mockResolvedValue(new TextEncoder().encode('picture'));
+  setConnected(true);
+  await rerender(thumbnail());
+  await waitFor(() => expect(screen.getByTestId('thumbnail').props.source?.[0].uri).toMatch(/thumb\.png$/));
+});

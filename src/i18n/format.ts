@@ -10,13 +10,30 @@ function locale(): string {
   return i18n.language || 'en';
 }
 
+/** A formatter takes longer to make than all that it is used for on a screen that changes many times a second. */
+const formatters = new Map<string, { format(value: number | Date): string }>();
+
+function formatterFor<Options>(
+  Formatter: new (locale: string, options: Options) => { format(value: number | Date): string },
+  options: Options,
+) {
+  // A formatter keeps the time zone that it was made in, a traveller does not.
+  const key = [locale(), new Date().getTimezoneOffset(), JSON.stringify(options)].join(' ');
+  let formatter = formatters.get(key);
+  if (!formatter) {
+    formatter = new Formatter(locale(), options);
+    formatters.set(key, formatter);
+  }
+  return formatter;
+}
+
 function formatNumber(value: number, options: Intl.NumberFormatOptions): string {
-  return new Intl.NumberFormat(locale(), options).format(value);
+  return formatterFor(Intl.NumberFormat, options).format(value);
 }
 
 function formatDate(value: DateInput, options: Intl.DateTimeFormatOptions): string {
   const date = value instanceof Date ? value : new Date(value);
-  return new Intl.DateTimeFormat(locale(), options).format(date);
+  return formatterFor(Intl.DateTimeFormat, options).format(date);
 }
 
 export function formatInt(value: number): string {

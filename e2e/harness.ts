@@ -32,16 +32,17 @@ const PHONE: BrowserContextOptions = {
 const EXPECTED_ERROR = /Received a broken close frame containing a reserved status code/;
 
 /** Serves the exported app; every path without a file of its own is the app's page. */
-async function serveApp() {
-  if (!existsSync(join(WEB_EXPORT_FOLDER, 'index.html'))) throw new Error('The app is not built: npm test -- browser');
+export async function serveApp(folder = WEB_EXPORT_FOLDER) {
+  if (!existsSync(join(folder, 'index.html'))) throw new Error('The app is not built: npm test -- browser');
   const server = createServer(async (request, response) => {
     const { pathname } = new URL(request.url ?? '/', 'http://app');
     const file = pathname.includes('..') || !extname(pathname) ? '/index.html' : decodeURIComponent(pathname);
     try {
-      const bytes = await readFile(join(WEB_EXPORT_FOLDER, file));
+      const bytes = await readFile(join(folder, file));
       response.setHeader('Content-Type', TYPES[extname(file)] ?? 'application/octet-stream').end(bytes);
     } catch {
-      response.writeHead(404).end();
+      // a missing icon of the page is no error of the app
+      response.writeHead(pathname === '/favicon.ico' ? 204 : 404).end();
     }
   });
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
@@ -54,7 +55,7 @@ async function serveApp() {
   return { url: `http://localhost:${port}`, close };
 }
 
-const chromiumPath = () =>
+export const chromiumPath = () =>
   execFileSync('sh', ['-c', 'command -v chromium || command -v chromium-browser || command -v google-chrome'])
     .toString()
     .trim();

@@ -1,26 +1,38 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { createAccounts } from './accounts';
 import { authenticationRoutes } from './authenticationApi';
 import { startBroker } from './broker';
 import { createBrokerGate } from './brokerGate';
 import { controlRoutes, createControl } from './control';
 import { demoAccounts, demoEvents, demoGroups } from './demoData';
-import { createHttpServer } from './httpServer';
+import { createHttpServer, type Routes } from './httpServer';
 import { startFleet } from './printers/fleet';
+import type { Pace } from './printers/simulatedPrinter';
 import { skyhubRoutes } from './skyhubApi';
 import { createTelemetrySinks } from './telemetrySinks';
 
 export type LocalCloudOptions = {
   /** 0, the default, takes any free port. */
   port?: number;
+  pace?: Pace;
+};
+
+const PICTURES = join(__dirname, 'pictures');
+const pictureRoutes: Routes = {
+  'GET /pictures/:name': ({ params }) =>
+    readdirSync(PICTURES).includes(params.name!)
+      ? { file: { type: 'image/png', bytes: readFileSync(join(PICTURES, params.name!)) } }
+      : { status: 404 },
 };
 
 export type LocalCloud = Awaited<ReturnType<typeof startLocalCloud>>;
 
 /** The whole cloud behind one port: sign-in, REST, broker, control, and the sinks of crash reports and analytics. */
-export async function startLocalCloud({ port = 0 }: LocalCloudOptions = {}) {
+export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 60 } }: LocalCloudOptions = {}) {
   const accounts = createAccounts(demoAccounts());
   const broker = await startBroker();
-  const fleet = await startFleet(broker);
+  const fleet = await startFleet(broker, pace);
 
   const brokerSerials = (printers: string[]) => printers.flatMap((serial) => fleet.brokerSerial(serial) ?? []);
   let isOwnershipNew = false;
@@ -50,7 +62,7 @@ export async function startLocalCloud({ port = 0 }: LocalCloudOptions = {}) {
   });
 
   const sinks = createTelemetrySinks();
-  const control = createControl({ http: () => http, accounts, broker, gate, sinks });
+  const control = { ...createControl({ http: () => http, accounts, broker, gate, sinks }), ...fleet.control };
   const http = createHttpServer({
     ...authenticationRoutes(accounts),
     ...skyhubRoutes({
@@ -67,6 +79,7 @@ export async function startLocalCloud({ port = 0 }: LocalCloudOptions = {}) {
       },
     }),
     ...sinks.routes,
+    ...pictureRoutes,
     ...controlRoutes(control),
   });
   http.server.on('upgrade', gate.handleUpgrade);

@@ -25,7 +25,7 @@ type NotificationSetting = { id: number; user: number; printer: string; type: st
 export type SkyhubData = {
   accounts: Accounts;
   /** The record of a printer as it is now, or null when the cloud does not know the serial. */
-  printerRecord: (serial: string) => SkyhubPrinter | null;
+  printerRecord: (serial: string, origin: string) => SkyhubPrinter | null;
   brokerCredentials: (username: string) => Promise<string>;
   groups: CloudGroup[];
   /** Newest first. */
@@ -60,8 +60,10 @@ export function skyhubRoutes(data: SkyhubData): Routes {
   return {
     'GET /skyhub/v1/my/user/': signedIn((account) => ({ json: user(account) })),
 
-    'GET /skyhub/v1/my/printers/': signedIn((account) => ({
-      json: account.printers.map(data.printerRecord).filter((record) => record !== null),
+    'GET /skyhub/v1/my/printers/': signedIn((account, { headers }) => ({
+      json: account.printers
+        .map((serial) => data.printerRecord(serial, `http://${headers.host}`))
+        .filter((record) => record !== null),
     })),
 
     'GET /skyhub/v1/my/broker-sentinel-creds/': signedIn(async (account) => ({

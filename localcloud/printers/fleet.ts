@@ -1,32 +1,124 @@
 import type { SkyhubPrinter } from '../../src/printer/skyhubPrinter';
+import { normalizeSerial } from '../../src/realtime/subjects';
 import type { Broker } from '../broker';
 import { SERIALS } from '../demoData';
+import { createMachine, tick, type Machine } from './machine';
+import { restRecord } from './restRecord';
+import { printedBefore, printing, queue, SCENES, type SceneName } from './scenes';
+import { startSimulatedPrinter, type Pace, type PrinterFault, type SimulatedPrinter } from './simulatedPrinter';
 
-const MACHINES = [
-  { serial: SERIALS.cielo, model: 'tavocielo', machineTypeId: 'CIEL-1-0' },
-  { serial: SERIALS.cieloMax, model: 'tavocielo', machineTypeId: 'CIMX-1-0' },
-  { serial: SERIALS.nook, model: 'tavonook', machineTypeId: 'WREN-1-1' },
-  { serial: SERIALS.brio, model: null, machineTypeId: 'BRIO-1-0' },
-  { serial: SERIALS.offline, model: 'tavocielo', machineTypeId: 'CIEL-1-0' },
-];
+export type Fleet = Awaited<ReturnType<typeof startFleet>>;
 
-const brokerSerial = (serial: string) => serial.toLowerCase().replaceAll('-', '_');
+const DAY_MS = 86_400_000;
 
-export async function startFleet(broker: Broker) {
-  for (const { serial, model } of MACHINES) if (model) broker.addPrinter(model, brokerSerial(serial));
+/** The printers as they are at each start. */
+function demoMachines(): Machine[] {
+  const cielo = createMachine(
+    { serial: SERIALS.cielo, alias: 'Heron', machineTypeId: 'CIEL-1-0', model: 'tavocielo' },
+    { isAttended: true },
+  );
+  printedBefore(cielo, ['rings', 'bracket']);
+  queue(cielo, ['rook', 'owl']);
+  printing(cielo, 'gear', 0.42);
+
+  const cieloMax = createMachine(
+    { serial: SERIALS.cieloMax, alias: 'Otter', machineTypeId: 'CIMX-1-0', model: 'tavocielo' },
+    { favourites: ['owl', 'rook'], firmware: { version: '1.19.0-0', offered: '1.20.1-0', isChecking: false, progress: 0 } },
+  );
+  cieloMax.cartridges.push({ materialCode: 'VMEVGR05', originalMl: 1000, leftMl: 980 });
+  printedBefore(cieloMax, ['lampshade', 'arch', 'rook', 'bracket']);
+  queue(cieloMax, ['lampshade', 'lattice', 'bracket', 'rings']);
+
+  const nook = createMachine(
+    { serial: SERIALS.nook, alias: 'Finch', machineTypeId: 'WREN-1-1', model: 'tavonook', shellColour: '#B588FF' },
+    { firmware: { version: '0.11.2-0', offered: null, isChecking: false, progress: 0 }, favourites: ['rings'] },
+  );
+  printedBefore(nook, ['bracket']);
+  printing(nook, 'rook', 0.99);
+  SCENES.finished(nook);
+
+  const brio = createMachine(
+    { serial: SERIALS.brio, alias: 'Badger', machineTypeId: 'BRIO-1-0', model: null },
+    { isAttended: true },
+  );
+  queue(brio, ['arch']);
+  printing(brio, 'arch', 0.3);
+
+  const offline = createMachine(
+    { serial: SERIALS.offline, alias: 'Dormouse', machineTypeId: 'CIEL-1-0', model: 'tavocielo' },
+    { lastPingedAt: Date.now() - 2 * DAY_MS },
+  );
+  printedBefore(offline, ['owl']);
+  return [cielo, cieloMax, nook, brio, offline];
+}
+
+export async function startFleet(broker: Broker, pace: Pace) {
+  const machines = new Map(demoMachines().map((machine) => [machine.serial, machine]));
+  for (const { serial, model } of machines.values()) if (model) broker.addPrinter(model, normalizeSerial(serial));
   await broker.apply();
+
+  const printers = new Map<string, SimulatedPrinter>();
+  await Promise.all(
+    [...machines.values()].map(async (machine) => {
+      if (machine.model) printers.set(machine.serial, await startSimulatedPrinter(broker, machine, machine.model, pace));
+    }),
+  );
+  const restOnly = [...machines.values()].filter(({ model }) => !model);
+  const clock =
+    pace.tickMs > 0
+      ? setInterval(() => restOnly.forEach((machine) => tick(machine, pace.tickMs * pace.speed)), pace.tickMs)
+      : undefined;
+
+  function find<Value>(map: Map<string, Value>, serial: string): Value {
+    const found = map.get(serial);
+    if (!found) throw new Error(`No printer ${serial}; there are ${[...map.keys()].join(', ')}`);
+    return found;
+  }
+
+  /** Cuts a printer off the broker, or brings it back. */
+  async function setPower(serial: string, isOn: boolean) {
+    const account = broker.printers.get(normalizeSerial(serial));
+    if (account) {
+      account.commands = isOn;
+      account.jetStream = isOn;
+      await broker.apply();
+    }
+    find(machines, serial).lastPingedAt = isOn ? 'now' : Date.now() - 2 * DAY_MS;
+  }
+  await setPower(SERIALS.offline, false);
+
   return {
-    brokerSerial: (serial: string) =>
-      MACHINES.some((machine) => machine.serial === serial && machine.model) ? brokerSerial(serial) : null,
-    printerRecord(serial: string): SkyhubPrinter | null {
-      const machine = MACHINES.find((candidate) => candidate.serial === serial);
-      if (!machine) return null;
-      return {
-        serial,
-        machine_type_id: machine.machineTypeId,
-        printer_status: { status: 'IDLE', last_pinged_at: new Date().toISOString() },
-      };
+    brokerSerial: (serial: string) => (printers.has(serial) ? normalizeSerial(serial) : null),
+    printerRecord(serial: string, origin: string): SkyhubPrinter | null {
+      const machine = machines.get(serial);
+      return machine ? restRecord(machine, origin) : null;
     },
-    stop: async () => {},
+    async stop() {
+      clearInterval(clock);
+      await Promise.all([...printers.values()].map((printer) => printer.stop()));
+    },
+
+    control: {
+      /** Puts a printer into a state, in which it stays until it is told something. */
+      printerScene({ serial, scene, isRunning = false }: { serial: string; scene: SceneName; isRunning?: boolean }) {
+        const machine = find(machines, serial);
+        const { jobs, favourites, history, firmware, cameraEnabled, guidCount } = machine;
+        Object.assign(machine, createMachine(machine), { jobs, favourites, history, cameraEnabled, guidCount });
+        machine.firmware = { ...firmware, offered: null, isChecking: false, progress: 0 };
+        const set: (machine: Machine) => void = SCENES[scene];
+        set(machine);
+        machine.held = isRunning ? null : machine.activity;
+        printers.get(serial)?.publishChanges();
+      },
+      /** The next requests to a printer are slow, refused or lost. */
+      failRequests: ({ serial, ...fault }: PrinterFault & { serial: string }) => find(printers, serial).failNext(fault),
+      /** What reached a printer, oldest first. */
+      printerRequests: ({ serial }: { serial: string }) => find(printers, serial).requests,
+      printerPower: ({ serial, isOn }: { serial: string; isOn: boolean }) => setPower(serial, isOn),
+      printerSilence: ({ serial, isSilent }: { serial: string; isSilent: boolean }) => find(printers, serial).setSilent(isSilent),
+      dropStream: ({ serial, broadcast }: { serial: string; broadcast: string }) => find(printers, serial).dropStream(broadcast),
+      breakObject: ({ serial, name, how = 'missing' }: { serial: string; name: string; how?: 'missing' | 'cut' }) =>
+        find(printers, serial).breakObject(name, how),
+    },
   };
 }

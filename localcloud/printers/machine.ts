@@ -1,0 +1,224 @@
+import { create } from '@bufbuild/protobuf';
+import { timestampFromMs } from '@bufbuild/protobuf/wkt';
+import type { DevlaneModelId } from '../../src/realtime/subjects';
+import { BuildPlatformState } from '../../src/protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
+import type { Job } from '../../src/protocol/velmarin/devlane/shared/v1/job_pb';
+import { PrintSchema, type Print } from '../../src/protocol/velmarin/devlane/shared/v1/print_pb';
+import { PrintStatusType } from '../../src/protocol/velmarin/devlane/shared/v1/print_status_types_pb';
+import type { ResolvableNotificationEvent } from '../../src/protocol/velmarin/devlane/shared/v1/resolvable_notification_event_pb';
+import { PhysicalStatus_StatusFlags_TankMixer as TankMixer } from '../../src/protocol/velmarin/devlane/tavocielo/v1/physical_status_pb';
+import { libraryJobs, MEDIA_BUCKET } from './jobLibrary';
+
+export type Activity =
+  | 'initializing' | 'idle' | 'preprint' | 'printing' | 'pausing' | 'paused' | 'aborting' | 'finished'
+  | 'error' | 'maintenance' | 'updating';
+
+export type MachineKind = {
+  serial: string;
+  alias: string;
+  machineTypeId: string;
+  /** Null for a printer that only the REST service knows. */
+  model: DevlaneModelId | null;
+  /** Shell colour of a special edition. */
+  shellColour?: string;
+};
+
+export type Cartridge = { materialCode: string; originalMl: number; leftMl: number };
+
+/** A simulated printer: what it is, what it holds and what it does. Its functions change it in place. */
+export type Machine = MachineKind & {
+  activity: Activity;
+  /** The activity in which its time stands still, so that a picture or a test finds it unchanged. */
+  held: Activity | null;
+  ticksInActivity: number;
+  /** The run that is in the printer now. */
+  print: Print | null;
+  jobs: Job[];
+  queue: { guid: string; jobGuid: string }[];
+  /** Newest first. */
+  history: Print[];
+  favourites: string[];
+  resolutionRequests: ResolvableNotificationEvent[];
+  warnings: ResolvableNotificationEvent[];
+  buildPlatform: BuildPlatformState;
+  tankMixer: TankMixer;
+  coverClosed: boolean;
+  cartridges: (Cartridge | null)[];
+  firmware: { version: string; offered: string | null; isChecking: boolean; progress: number };
+  cameraEnabled: boolean;
+  /** Somebody stands beside it, who empties the platform and starts the next job, for ever. */
+  isAttended: boolean;
+  lastPingedAt: number | 'now';
+  guidCount: number;
+};
+
+const PREPRINT_TICKS = 4;
+const CHANGE_TICKS = 2;
+const UPDATE_STEP = 0.1;
+const EMPTYING_TICKS = 60;
+const NEWEST_FIRMWARE = '1.20.1-0';
+
+export function createMachine(kind: MachineKind, start: Partial<Machine> = {}): Machine {
+  return {
+    ...kind,
+    activity: 'idle',
+    held: null,
+    ticksInActivity: 0,
+    print: null,
+    jobs: libraryJobs(),
+    queue: [],
+    history: [],
+    favourites: [],
+    resolutionRequests: [],
+    warnings: [],
+    buildPlatform: BuildPlatformState.CLEAN,
+    tankMixer: TankMixer.PRESENT,
+    coverClosed: true,
+    cartridges: [{ materialCode: 'VMEVGR05', originalMl: 1000, leftMl: 640 }],
+    firmware: { version: '1.19.0-0', offered: null, isChecking: false, progress: 0 },
+    cameraEnabled: true,
+    isAttended: false,
+    lastPingedAt: 'now',
+    guidCount: 0,
+    ...start,
+  };
+}
+
+export function newGuid(machine: Machine, kind: string): string {
+  machine.guidCount += 1;
+  return `${kind}-${machine.serial}-${machine.guidCount}`;
+}
+
+export function enter(machine: Machine, activity: Activity) {
+  machine.activity = activity;
+  machine.ticksInActivity = 0;
+  machine.held = null;
+  const status = PRINT_STATUS[activity];
+  if (machine.print && status) machine.print.status = status;
+}
+
+const PRINT_STATUS: Partial<Record<Activity, PrintStatusType>> = {
+  preprint: PrintStatusType.PREPRINT,
+  printing: PrintStatusType.PRINTING,
+  pausing: PrintStatusType.PAUSING,
+  paused: PrintStatusType.PAUSED,
+  aborting: PrintStatusType.ABORTING,
+};
+
+/** Idle, with nothing that the user has to confirm or mend first. */
+export function readiness(machine: Machine): 'ready' | 'needsConfirmation' | 'notReady' {
+  const { buildPlatform, coverClosed, cartridges, tankMixer } = machine;
+  const isPlatformUsable = buildPlatform !== BuildPlatformState.MISSING && buildPlatform !== BuildPlatformState.REMOVE_PARTS;
+  if (!isPlatformUsable || !coverClosed || cartridges.every((cartridge) => cartridge === null)) return 'notReady';
+  if (buildPlatform !== BuildPlatformState.CLEAN || tankMixer !== TankMixer.PRESENT) return 'needsConfirmation';
+  return 'ready';
+}
+
+export const findJob = (machine: Machine, guid: string) => machine.jobs.find((job) => job.guid === guid);
+
+export function beginPrint(machine: Machine, job: Job, now = Date.now()): Print {
+  machine.print = create(PrintSchema, {
+    guid: newGuid(machine, 'print'),
+    jobGuid: job.guid,
+    printStartDate: timestampFromMs(now),
+    totalPrintTimeEstimatedMs: job.totalPrintTimeEstimatedMs,
+    assets: job.assets,
+  });
+  setProgress(machine, 0);
+  enter(machine, 'preprint');
+  return machine.print;
+}
+
+/** Puts the print at this share of its time. */
+export function setProgress({ print, jobs }: Machine, share: number) {
+  const job = jobs.find(({ guid }) => guid === print?.jobGuid);
+  if (!print || !job) return;
+  const totalMs = print.totalPrintTimeEstimatedMs;
+  const layerMs = totalMs / job.layerCount;
+  print.printTimeElapsedMs = totalMs * share;
+  print.printTimeRemainingMs = totalMs * (1 - share);
+  print.totalLayerTimeEstimatedMs = layerMs;
+  print.layerTimeElapsedMs = print.printTimeElapsedMs % layerMs;
+  const layer = Math.min(job.layerCount - 1, Math.floor(share * job.layerCount));
+  print.currentlyPrintingLayerState = { case: 'currentlyPrintingLayer', value: layer };
+}
+
+/** Moves the run into the history. What hangs on the platform has to be taken off. */
+export function endPrint(machine: Machine, status: PrintStatusType, now = Date.now()) {
+  const { print } = machine;
+  if (!print) return;
+  print.status = status;
+  print.printFinishedDate = timestampFromMs(now);
+  print.currentlyPrintingLayerState = { case: 'notCurrentlyPrintingLayer', value: {} } as Print['currentlyPrintingLayerState'];
+  if (status === PrintStatusType.FINISHED) {
+    setElapsedToTotal(print);
+    print.assets = [
+      ...print.assets,
+      ...create(PrintSchema, {
+        assets: [{ reference: { bucket: MEDIA_BUCKET, name: 'photo.png' }, kind: { case: 'kindPhoto', value: {} } }],
+      }).assets,
+    ];
+  }
+  machine.history = [print, ...machine.history];
+  machine.print = null;
+  machine.resolutionRequests = [];
+  machine.buildPlatform = BuildPlatformState.REMOVE_PARTS;
+  enter(machine, 'finished');
+}
+
+function setElapsedToTotal(print: Print) {
+  print.printTimeElapsedMs = print.totalPrintTimeEstimatedMs;
+  print.printTimeRemainingMs = 0;
+}
+
+function advancePrint(machine: Machine, printMs: number) {
+  const { print } = machine;
+  if (!print) return;
+  const elapsedMs = print.printTimeElapsedMs + printMs;
+  const share = elapsedMs / print.totalPrintTimeEstimatedMs;
+  if (share >= 1) {
+    endPrint(machine, PrintStatusType.FINISHED);
+    return;
+  }
+  const cartridge = machine.cartridges.find((candidate) => candidate !== null);
+  const volumeMl = findJob(machine, print.jobGuid)?.volumeML ?? 0;
+  if (cartridge) cartridge.leftMl = Math.max(0, cartridge.leftMl - (volumeMl * printMs) / print.totalPrintTimeEstimatedMs);
+  setProgress(machine, share);
+}
+
+function startNextInQueue(machine: Machine) {
+  const next = machine.queue.shift();
+  const job = next && findJob(machine, next.jobGuid);
+  if (!next || !job) return;
+  machine.queue.push(next);
+  beginPrint(machine, job);
+}
+
+/** One step of the printer's own time, in which a running print gets ahead by `printMs`. */
+export function tick(machine: Machine, printMs: number) {
+  const { activity, firmware } = machine;
+  if (machine.held === activity) return;
+  machine.ticksInActivity += 1;
+  const hasWaited = (ticks: number) => machine.ticksInActivity >= ticks;
+
+  if (firmware.isChecking && hasWaited(CHANGE_TICKS)) {
+    firmware.isChecking = false;
+    firmware.offered = firmware.version === NEWEST_FIRMWARE ? null : NEWEST_FIRMWARE;
+  }
+  if (activity === 'preprint' && hasWaited(PREPRINT_TICKS)) enter(machine, 'printing');
+  else if (activity === 'printing') advancePrint(machine, printMs);
+  else if (activity === 'pausing' && hasWaited(CHANGE_TICKS)) enter(machine, 'paused');
+  else if (activity === 'aborting' && hasWaited(CHANGE_TICKS)) endPrint(machine, PrintStatusType.ABORTED);
+  else if (activity === 'initializing' && hasWaited(PREPRINT_TICKS)) enter(machine, 'idle');
+  else if (activity === 'updating') {
+    firmware.progress = Math.min(1, firmware.progress + UPDATE_STEP);
+    if (firmware.progress === 1) {
+      machine.firmware = { version: firmware.offered ?? firmware.version, offered: null, isChecking: false, progress: 0 };
+      enter(machine, 'initializing');
+    }
+  } else if (activity === 'finished' && machine.isAttended && hasWaited(EMPTYING_TICKS)) {
+    machine.buildPlatform = BuildPlatformState.CLEAN;
+    enter(machine, 'idle');
+    startNextInQueue(machine);
+  }
+}

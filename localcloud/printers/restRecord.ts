@@ -1,0 +1,103 @@
+import { timestampDate } from '@bufbuild/protobuf/wkt';
+import type { SkyhubPrinter, SkyhubPrintRun } from '../../src/printer/skyhubPrinter';
+import {
+  SkyhubBuildPlatformContents as Platform,
+  SkyhubCameraStatusValues as Camera,
+  SkyhubConsumableType,
+  SkyhubTankMixerState,
+} from '../../src/printer/wireTexts';
+import { BuildPlatformState } from '../../src/protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
+import { findJob, readiness, type Activity, type Machine } from './machine';
+
+const STATUS: Record<Activity, string> = {
+  initializing: 'INITIALIZING',
+  idle: 'IDLE',
+  preprint: 'STARTED',
+  printing: 'PRINTING',
+  pausing: 'PRINTING',
+  paused: 'PRINTING',
+  aborting: 'ABORTING',
+  finished: 'FINISHED',
+  error: 'ERROR',
+  maintenance: 'CHAMBER_COOLING',
+  updating: 'FIRMWARE_UPDATE',
+};
+
+const READY = {
+  ready: 'READY_TO_PRINT_READY',
+  needsConfirmation: 'READY_TO_PRINT_NEEDS_CONFIRMATION',
+  notReady: 'READY_TO_PRINT_NOT_READY',
+} as const;
+
+const PLATFORM: Record<BuildPlatformState, string> = {
+  [BuildPlatformState.UNSPECIFIED]: Platform.NotSupported,
+  [BuildPlatformState.MISSING]: Platform.Missing,
+  [BuildPlatformState.CLEAN]: Platform.ConfirmedClear,
+  [BuildPlatformState.DIRTY]: Platform.ConfirmedDirty,
+  [BuildPlatformState.UNCONFIRMED]: Platform.Unconfirmed,
+  [BuildPlatformState.REMOVE_PARTS]: Platform.PostPrint,
+};
+
+function printRun(machine: Machine, origin: string): SkyhubPrintRun | null {
+  const print = machine.print ?? machine.history[0];
+  const job = print && findJob(machine, print.jobGuid);
+  if (!print || !job) return null;
+  const layer = print.currentlyPrintingLayerState;
+  const asked = machine.resolutionRequests[0];
+  const runStatus = asked ? 'WAITING_FOR_RESOLUTION' : machine.activity === 'paused' ? 'PAUSED' : 'PRINTING';
+  return {
+    status: machine.print ? runStatus : 'FINISHED',
+    message: asked ? 'CARTRIDGE_EMPTY' : '',
+    guid: print.guid,
+    name: job.name,
+    layer_count: job.layerCount,
+    currently_printing_layer: layer.case === 'currentlyPrintingLayer' ? layer.value : null,
+    elapsed_duration_ms: print.printTimeElapsedMs,
+    estimated_time_remaining_ms: print.printTimeRemainingMs,
+    estimated_duration_ms: print.totalPrintTimeEstimatedMs,
+    print_started_at: print.printStartDate ? timestampDate(print.printStartDate).toISOString() : null,
+    print_finished_at: print.printFinishedDate ? timestampDate(print.printFinishedDate).toISOString() : null,
+    post_print_photo_url: null,
+    print_thumbnail: { thumbnail: `${origin}/pictures/${job.guid}.png` },
+    material: job.materialCode,
+    volume_ml: job.volumeML,
+    layer_thickness_mm: job.layerThicknessMm,
+    user: { first_name: 'Dana', last_name: 'Moore', username: 'demo' },
+    parts: job.models.map(({ guid }) => ({ guid })),
+    print_settings_name: job.printSettingsName,
+  };
+}
+
+/** The printer as the REST service tells of it. */
+export function restRecord(machine: Machine, origin: string): SkyhubPrinter {
+  const pingedAt = machine.lastPingedAt === 'now' ? Date.now() : machine.lastPingedAt;
+  return {
+    serial: machine.serial,
+    alias: machine.alias,
+    user_facing_name: machine.alias,
+    machine_type_id: machine.machineTypeId,
+    firmware_version: machine.firmware.version,
+    location: 'Workshop',
+    printer_status: {
+      status: STATUS[machine.activity],
+      ready_to_print: READY[readiness(machine)],
+      last_pinged_at: new Date(pingedAt).toISOString(),
+      build_platform_contents: PLATFORM[machine.buildPlatform],
+      tank_mixer_state: SkyhubTankMixerState.Present,
+      printer_capabilities: [],
+      skyhub_capabilities: ['PROTOCOL_METHOD_LIVE_VIEW_START', 'PROTOCOL_METHOD_CAPTURE_PHOTO'],
+      camera_status: machine.cameraEnabled ? Camera.ENABLED : Camera.DISABLED,
+      current_print_run: printRun(machine, origin),
+    },
+    cartridge_status: machine.cartridges.map((cartridge) => ({
+      cartridge: cartridge && {
+        initial_volume_ml: cartridge.originalMl,
+        volume_dispensed_ml: cartridge.originalMl - cartridge.leftMl,
+        material: cartridge.materialCode,
+        is_empty: cartridge.leftMl <= 0,
+        consumable_type: SkyhubConsumableType.Cartridge,
+      },
+    })),
+    tank_status: { tank: { material: 'VMEVGR05', tank_type: 'TANK_TYPE_KALVET_V3_1', layers_printed: 9120 } },
+  };
+}

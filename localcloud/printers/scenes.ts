@@ -1,0 +1,127 @@
+import { create } from '@bufbuild/protobuf';
+import { timestampFromMs } from '@bufbuild/protobuf/wkt';
+import { BuildPlatformState } from '../../src/protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
+import { PrintStatusType } from '../../src/protocol/velmarin/devlane/shared/v1/print_status_types_pb';
+import {
+  ResolvableNotificationEventSchema,
+  type ResolvableNotificationEvent,
+} from '../../src/protocol/velmarin/devlane/shared/v1/resolvable_notification_event_pb';
+import { Resolution } from '../../src/protocol/velmarin/devlane/shared/v1/resolution_pb';
+import { PhysicalStatus_StatusFlags_TankMixer as TankMixer } from '../../src/protocol/velmarin/devlane/tavocielo/v1/physical_status_pb';
+import type { JobGuid } from './jobLibrary';
+import { beginPrint, endPrint, enter, findJob, newGuid, setProgress, type Activity, type Machine } from './machine';
+
+const HOUR_MS = 3_600_000;
+
+/** A print of this job that began when its progress says, in the given activity. */
+export function printing(machine: Machine, jobGuid: JobGuid, share: number, activity: Activity = 'printing') {
+  const job = findJob(machine, jobGuid)!;
+  beginPrint(machine, job, Date.now() - share * job.totalPrintTimeEstimatedMs);
+  setProgress(machine, share);
+  enter(machine, activity);
+}
+
+/** Earlier prints, the first named the newest. */
+export function printedBefore(machine: Machine, jobs: JobGuid[], status = PrintStatusType.FINISHED) {
+  [...jobs].reverse().forEach((jobGuid, index) => {
+    const endedAt = Date.now() - (jobs.length - index) * 7 * HOUR_MS;
+    const job = findJob(machine, jobGuid)!;
+    const print = beginPrint(machine, job, endedAt - job.totalPrintTimeEstimatedMs);
+    endPrint(machine, status, endedAt);
+    print.printFinishedDate = timestampFromMs(endedAt);
+  });
+  machine.buildPlatform = BuildPlatformState.CLEAN;
+  enter(machine, 'idle');
+}
+
+export function queue(machine: Machine, jobs: JobGuid[]) {
+  machine.queue = jobs.map((jobGuid) => ({ guid: newGuid(machine, 'queued'), jobGuid }));
+}
+
+type Notice = { title: string; message: string; errorCode?: number; options?: Resolution[]; confirmation?: string };
+
+function notice(machine: Machine, { title, message, errorCode = 0, options = [], confirmation }: Notice): ResolvableNotificationEvent {
+  return create(ResolvableNotificationEventSchema, {
+    notificationEvent: {
+      id: newGuid(machine, 'notice'),
+      title,
+      message,
+      errorCode,
+      timestamp: timestampFromMs(Date.now()),
+      confirmationMessage: confirmation
+        ? { case: 'confirmationMessageAvailable', value: confirmation }
+        : { case: 'confirmationMessageNotAvailable', value: {} },
+    },
+    options,
+  });
+}
+
+const cartridgeEmpty = (machine: Machine) =>
+  notice(machine, {
+    title: 'Cartridge empty',
+    message: 'Insert a full cartridge of Everyday Grey V5 to go on printing.',
+    errorCode: 0x05010007,
+    options: [Resolution.CONTINUE, Resolution.SKIP, Resolution.ABORT],
+    confirmation: 'The print may fail when it runs out of resin.',
+  });
+
+const resinLow = (machine: Machine) =>
+  notice(machine, { title: 'Resin is running low', message: 'About 40 ml are left in the cartridge.', options: [Resolution.OK] });
+
+/** States to look at and to test, each set up from a printer that is idle, clean and has nothing to do. */
+export const SCENES = {
+  ready: () => {},
+  readyWithQueue: (machine) => queue(machine, ['gear', 'lattice', 'rook']),
+  needsConfirmation: (machine) => {
+    queue(machine, ['gear']);
+    machine.buildPlatform = BuildPlatformState.UNCONFIRMED;
+  },
+  tankMixerMissing: (machine) => {
+    machine.tankMixer = TankMixer.MISSING;
+  },
+  notReady: (machine) => {
+    queue(machine, ['gear']);
+    machine.cartridges = [null];
+  },
+  coverOpen: (machine) => {
+    machine.coverClosed = false;
+  },
+  preprint: (machine) => printing(machine, 'gear', 0, 'preprint'),
+  printing: (machine) => printing(machine, 'gear', 0.42),
+  pausing: (machine) => printing(machine, 'gear', 0.42, 'pausing'),
+  paused: (machine) => printing(machine, 'gear', 0.42, 'paused'),
+  aborting: (machine) => printing(machine, 'gear', 0.42, 'aborting'),
+  resolutionRequest: (machine) => {
+    printing(machine, 'gear', 0.42, 'paused');
+    machine.resolutionRequests = [cartridgeEmpty(machine)];
+  },
+  printingWithWarning: (machine) => {
+    printing(machine, 'gear', 0.42);
+    machine.warnings = [resinLow(machine)];
+  },
+  finished: (machine) => {
+    printing(machine, 'rook', 0.99);
+    endPrint(machine, PrintStatusType.FINISHED);
+  },
+  aborted: (machine) => {
+    printing(machine, 'rook', 0.5);
+    endPrint(machine, PrintStatusType.ABORTED);
+  },
+  error: (machine) => {
+    enter(machine, 'error');
+    machine.warnings = [
+      notice(machine, { title: 'Motor blocked', message: 'Switch the printer off and on again.', errorCode: 0x0503000b }),
+    ];
+  },
+  maintenance: (machine) => enter(machine, 'maintenance'),
+  updateOffered: (machine) => {
+    machine.firmware.offered = '1.20.1-0';
+  },
+  updating: (machine) => {
+    machine.firmware = { ...machine.firmware, offered: '1.20.1-0', progress: 0.3 };
+    enter(machine, 'updating');
+  },
+  initializing: (machine) => enter(machine, 'initializing'),
+} satisfies Record<string, (machine: Machine) => void>;
+
+export type SceneName = keyof typeof SCENES;

@@ -1,12 +1,11 @@
 import { View } from 'react-native';
 
-import type { CrashClient, CrashMaskView, LoadCrashClient } from './crashClientTypes';
-import { afterFirstPicture } from './firstPicture';
+import type { CrashMaskView, LoadCrashClient } from './crashClientTypes';
+import { importLater } from './importLater';
 
 const EARLY_ERROR_LIMIT = 20;
-const RETRY_MS = 30_000;
 
-/** The library is as large as the rest of the telemetry together, so it waits; errors until then are kept for it. */
+/** The library is larger than the rest of the telemetry together, so it waits; errors until then are kept for it. */
 export const loadCrashClient: LoadCrashClient = (onLoaded) => {
   const earlyErrors: unknown[] = [];
   const keep = (error: unknown) => {
@@ -19,22 +18,17 @@ export const loadCrashClient: LoadCrashClient = (onLoaded) => {
   window.addEventListener('error', onError);
   window.addEventListener('unhandledrejection', onRejection);
 
-  const load = async () => {
-    let client: CrashClient;
-    try {
-      client = await import('@sentry/react-native');
-    } catch {
-      setTimeout(() => void load(), RETRY_MS);
-      return;
-    }
-    window.removeEventListener('error', onError);
-    window.removeEventListener('unhandledrejection', onRejection);
-    onLoaded(client);
-    for (const error of earlyErrors) {
-      client.captureException(error, { mechanism: { type: 'early', handled: false } });
-    }
-  };
-  afterFirstPicture(() => void load());
+  importLater(
+    () => import('@sentry/react-native'),
+    (client) => {
+      window.removeEventListener('error', onError);
+      window.removeEventListener('unhandledrejection', onRejection);
+      onLoaded(client);
+      for (const error of earlyErrors) {
+        client.captureException(error, { mechanism: { type: 'early', handled: false } });
+      }
+    },
+  );
 };
 
 /** In a browser the crash reporter takes no pictures. */

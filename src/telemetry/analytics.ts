@@ -1,9 +1,9 @@
 import { AMPLITUDE_API_KEY, AMPLITUDE_SERVER_URL } from '../config';
-import { afterFirstPicture } from '../platform/firstPicture';
-import type { NetworkState } from '../platform/network';
-import { subscribeNetwork } from '../platform/network';
-import { createSessionReplay } from '../platform/sessionReplay';
+import { loadAnalyticsClient } from '../platform/analyticsClient';
+import type { AnalyticsClient } from '../platform/analyticsClientTypes';
+import { type NetworkState, subscribeNetwork } from '../platform/network';
 import { releaseInfo } from '../platform/releaseInfo';
+import { createSessionReplay } from '../platform/sessionReplay';
 import { AnalyticsEvent, type AnalyticsEventName } from './analyticsEvents';
 import { mirrorAnalyticsEvent, setSentryAnalyticsSessionId, type TelemetryUser } from './crashReporting';
 import { canCaptureScreen, screenCaptureConsentStore } from './screenCaptureConsent';
@@ -13,8 +13,6 @@ import { createUntilLoaded } from './untilLoaded';
 export { AnalyticsEvent };
 
 export type EventProperties = Readonly<Record<string, unknown>>;
-
-type AnalyticsClient = typeof import('@amplitude/analytics-react-native');
 
 const REPLAY_SAMPLE_RATE = 0.25;
 
@@ -133,8 +131,7 @@ async function startReplay(client: AnalyticsClient): Promise<void> {
   });
 }
 
-async function load(): Promise<void> {
-  const client = await import('@amplitude/analytics-react-native');
+async function load(client: AnalyticsClient): Promise<void> {
   try {
     await start(client);
   } catch {
@@ -147,5 +144,5 @@ if (enabled) {
   subscribeNetwork((state) => {
     networkContext = toNetworkContext(state);
   });
-  afterFirstPicture(() => void load());
+  loadAnalyticsClient((client) => void load(client));
 }

@@ -1,15 +1,15 @@
 import { scrubSecrets, scrubValue } from './scrub';
 
 /** What the crash reporter posts: its head, and items of a head and a payload each. */
-type Envelope = readonly [{ trace?: object }, readonly (readonly unknown[])[]];
+type Envelope = readonly [object, readonly (readonly unknown[])[]];
 
 /**
  * The last look at everything that leaves: errors, transactions with their spans, log lines and feedback alike.
  * The account itself is named on purpose, and what a user writes to us may hold his address.
  */
 export function scrubEnvelope([head, items]: Envelope): void {
-  if (head.trace) {
-    // names the transaction once more
+  // The head's `trace` names the transaction once more.
+  if ('trace' in head) {
     head.trace = scrubValue(head.trace);
   }
   for (const item of items as unknown[][]) {

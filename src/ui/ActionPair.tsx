@@ -72,7 +72,7 @@ const createStyles = (colors: ThemeColors) =>
       alignItems: 'center',
       justifyContent: 'center',
       gap: 4,
-      paddingHorizontal: 24,
+      paddingHorizontal: 8,
       borderWidth: 1,
       borderColor: colors.borderStrong,
       backgroundColor: colors.s3,

@@ -19,10 +19,31 @@ export interface InlineMessageActionsProps {
 }
 
 // the buttons are 30 high, a finger needs 44
-const HIT_SLOP = { top: 7, bottom: 7 };
+const REACH = 7;
+const HIT_SLOP = { top: REACH, bottom: REACH };
 
-/** The action row of an `InlineMessage`, also for cards that want the same buttons. */
+/** The longest label that still fits three times on a phone. */
+const SHORT_LABEL_LENGTH = 9;
+
+/** The actions of an `InlineMessage`, also for cards that want the same buttons. */
 export function InlineMessageActions({ type, actions }: InlineMessageActionsProps) {
+  return (
+    <View style={styles.rows}>
+      {rowsOf(actions).map((row, index) => (
+        <ActionRow key={index} type={type} actions={row} />
+      ))}
+    </View>
+  );
+}
+
+/** One row, or pairs where a label would be cut: nobody should have to guess what a button does. */
+function rowsOf(actions: readonly InlineMessageAction[]): (readonly InlineMessageAction[])[] {
+  if (actions.length < 3) return [actions];
+  if (actions.length === 3 && actions.every(({ label }) => label.length <= SHORT_LABEL_LENGTH)) return [actions];
+  return actions.flatMap((_, index) => (index % 2 === 0 ? [actions.slice(index, index + 2)] : []));
+}
+
+function ActionRow({ type, actions }: InlineMessageActionsProps) {
   const { track, trackBorder, button, buttonLabel } = inlineMessageColors(type, useThemeColors());
   return (
     <View style={[styles.track, { backgroundColor: track, borderColor: trackBorder }]}>
@@ -51,13 +72,15 @@ export function InlineMessageActions({ type, actions }: InlineMessageActionsProp
 }
 
 const styles = StyleSheet.create({
+  // the reach of one row ends where that of the next begins
+  rows: { gap: 2 * REACH },
   track: { flexDirection: 'row', gap: 1, padding: 1, borderWidth: 1, borderRadius: 12 },
   button: {
     flex: 1,
     minWidth: 0,
     alignItems: 'center',
     justifyContent: 'center',
-    paddingHorizontal: 12,
+    paddingHorizontal: 4,
     paddingVertical: 6,
     borderRadius: 4,
     shadowColor: '#000',

@@ -110,6 +110,8 @@ export const useResolveResolution = (kind: NormalizedNotificationEvent['type']) 
   usePrinterCommand({
     operation: 'resolve-notification',
     event: AnalyticsEvent.PrinterResolveNotification,
-    send: async (printer, answer: { key: string; resolution: Resolution }, options): Promise<unknown> =>
-      kind === 'resolutionRequest' ? printer.resolveResolution(answer, options) : printer.dismissWarning(answer, options),
+    send: (printer, answer: { key: string; resolution: Resolution }, options): Promise<unknown> => {
+      const { resolveResolution, dismissWarning } = printer;
+      return kind === 'resolutionRequest' ? resolveResolution(answer, options) : dismissWarning(answer, options);
+    },
   });

@@ -163,7 +163,13 @@ const createStyles = (colors: ThemeColors) =>
       borderRadius: cornerRadius.inner,
       backgroundColor: colors.s3,
     },
-    notice: { paddingHorizontal: 16, fontFamily: fontFamily.regular, fontSize: 14, color: colors.text, textAlign: 'center' },
+    notice: {
+      paddingHorizontal: 16,
+      fontFamily: fontFamily.regular,
+      fontSize: 14,
+      color: colors.text,
+      textAlign: 'center',
+    },
     caption: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 8, paddingVertical: 12 },
     captionText: { fontFamily: fontFamily.regular, fontSize: 14 },
     takenAt: {

@@ -22,8 +22,9 @@ export function CartridgesCardView({
 }: CartridgesCardViewProps) {
   const { t } = useTranslation();
   const options = { slotCount: slotsWithVariants.length, showVolume, t };
+  const unknown = emptyLabel ?? t('printerView.offline');
   const displays = slotsWithVariants.map((slot) =>
-    offline ? unknownSlotDisplay(slot.index, emptyLabel ?? t('printerView.offline'), options) : slotDisplay(slot, options),
+    offline ? unknownSlotDisplay(slot.index, unknown, options) : slotDisplay(slot, options),
   );
   const [first] = displays;
   if (first && displays.length === 1) return <SingleSlotCard display={first} />;
@@ -37,5 +38,5 @@ export function CartridgesCardView({
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: 12 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
 });

@@ -29,7 +29,14 @@ export function SingleSlotCard({ display }: { display: SlotDisplay }) {
 }
 
 const styles = StyleSheet.create({
-  card: { minHeight: 112, justifyContent: 'space-between', gap: 12, padding: 16, borderWidth: 1, borderRadius: cornerRadius.xl },
+  card: {
+    minHeight: 112,
+    justifyContent: 'space-between',
+    gap: 12,
+    padding: 16,
+    borderWidth: 1,
+    borderRadius: cornerRadius.xl,
+  },
   top: { flexDirection: 'row', gap: 12 },
   bottom: { flexDirection: 'row', alignItems: 'flex-end', gap: 12 },
   texts: { flex: 1, minWidth: 0 },

@@ -1,7 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { FittedText } from '../../../ui/FittedText';
 import { lineLimit } from '../../../ui/largeFont';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../../ui/theme/tokens';
@@ -15,7 +14,9 @@ export function SlotNames({ display }: { display: SlotDisplay }) {
   return (
     <View style={styles.names}>
       <View style={styles.titleRow}>
-        <FittedText style={[styles.title, { color: colors[titleColor] }]}>{title}</FittedText>
+        <Text numberOfLines={lineLimit(2)} style={[styles.title, { color: colors[titleColor] }]}>
+          {title}
+        </Text>
         {side ? (
           <View style={[styles.side, { borderColor: colors.borderStrong }]}>
             <Text style={[styles.sideLetter, { color: colors.textSecondary }]}>{side}</Text>
@@ -23,7 +24,7 @@ export function SlotNames({ display }: { display: SlotDisplay }) {
         ) : null}
       </View>
       {material ? (
-        <Text numberOfLines={lineLimit(1)} style={[statusCardStyles.text, { color: colors[materialColor] }]}>
+        <Text numberOfLines={lineLimit(2)} style={[statusCardStyles.text, { color: colors[materialColor] }]}>
           {material}
         </Text>
       ) : null}
@@ -38,10 +39,12 @@ export function Reading({ display }: { display: SlotDisplay }) {
   const { volume, volumeColor, status, statusColor } = display;
   if (volume !== null) {
     return (
-      <FittedText style={[statusCardStyles.reading, { color: colors[volumeColor] }]}>
-        {volume}
-        <Text style={[statusCardStyles.unit, { color: colors.textSecondary }]}> {t('units.ml')}</Text>
-      </FittedText>
+      <View style={styles.reading}>
+        <Text numberOfLines={1} style={[statusCardStyles.reading, { color: colors[volumeColor] }]}>
+          {volume}
+        </Text>
+        <Text style={[statusCardStyles.unit, { color: colors.textSecondary }]}>{t('units.ml')}</Text>
+      </View>
     );
   }
   return status ? <Text style={[styles.status, { color: colors[statusColor] }]}>{status}</Text> : null;
@@ -50,8 +53,10 @@ export function Reading({ display }: { display: SlotDisplay }) {
 const styles = StyleSheet.create({
   names: { gap: 4 },
   titleRow: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  title: { flexShrink: 1, fontFamily: fontFamily.medium, fontSize: 14, textTransform: 'uppercase' },
-  side: { paddingHorizontal: 6, borderWidth: 1, borderRadius: cornerRadius.pill },
+  title: { flexShrink: 1, fontFamily: fontFamily.medium, fontSize: 12, textTransform: 'uppercase' },
+  side: { paddingHorizontal: 5, borderWidth: 1, borderRadius: cornerRadius.pill },
   sideLetter: { fontFamily: fontFamily.medium, fontSize: 11, textTransform: 'uppercase' },
+  // the unit goes under a number that leaves it no room
+  reading: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 4 },
   status: { fontFamily: fontFamily.medium, fontSize: 14 },
 });

@@ -25,7 +25,19 @@ export function SplitSlotCard({ display }: { display: SlotDisplay }) {
 }
 
 const styles = StyleSheet.create({
-  card: { flex: 1, minWidth: 0, minHeight: 112, flexDirection: 'row', gap: 8, padding: 16, borderWidth: 1, borderRadius: cornerRadius.xl },
+  card: {
+    // two beside each other on a phone, more on a tablet
+    flexGrow: 1,
+    flexShrink: 1,
+    flexBasis: 130,
+    minWidth: 0,
+    minHeight: 112,
+    flexDirection: 'row',
+    gap: 8,
+    padding: 16,
+    borderWidth: 1,
+    borderRadius: cornerRadius.xl,
+  },
   texts: { flex: 1, minWidth: 0, justifyContent: 'space-between', gap: 12 },
   rail: { alignItems: 'flex-end', justifyContent: 'space-between', gap: 12 },
 });

@@ -56,7 +56,14 @@ const SURFACE_BORDER = 1;
 
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
-    outline: { minHeight: 112, borderWidth: 1, borderColor: colors.border, borderRadius: cornerRadius.xl },
+    outline: {
+      // as high as the card beside it
+      flexGrow: 1,
+      minHeight: 112,
+      borderWidth: 1,
+      borderColor: colors.border,
+      borderRadius: cornerRadius.xl,
+    },
     flat: { justifyContent: 'space-between', gap: 12, padding: PADDING },
     raised: { padding: RAISED_GAP, backgroundColor: colors.backgroundElevated },
     surface: {

@@ -10,7 +10,8 @@ import { fontFamily } from '../../../ui/theme/tokens';
 /** Tells how old the shown status is. */
 export function StatusLastUpdatedText() {
   const { lastUpdatedAt, source, liveness } = usePrinterModel();
-  return <StatusLastUpdatedTextView statusUpdatedAt={lastUpdatedAt} testID={`status-last-updated-${source}-${liveness}`} />;
+  const testID = `status-last-updated-${source}-${liveness}`;
+  return <StatusLastUpdatedTextView statusUpdatedAt={lastUpdatedAt} testID={testID} />;
 }
 
 interface ViewProps {

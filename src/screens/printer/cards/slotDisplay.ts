@@ -102,11 +102,10 @@ export function unknownSlotDisplay(index: number, status: string, options: Displ
   };
 }
 
-function slotName(isPump: boolean, index: number, { slotCount, t }: DisplayOptions): Pick<SlotDisplay, 'title' | 'side'> {
+function slotName(isPump: boolean, index: number, { slotCount, t }: DisplayOptions) {
   if (slotCount > 2) {
-    const number = index + 1;
-    const title = isPump ? t('printerView.resinPumpNumbered', { number }) : t('printerView.cartridgeNumbered', { number });
-    return { title, side: null };
+    const titleKey = isPump ? 'printerView.resinPumpNumbered' : 'printerView.cartridgeNumbered';
+    return { title: t(titleKey, { number: index + 1 }), side: null };
   }
   const side = index === 0 ? t('printerView.cartridgeSideL') : t('printerView.cartridgeSideR');
   return {

@@ -23,15 +23,17 @@ export interface SlotFacts {
 }
 
 /** The one thing to say about a cartridge slot, most urgent first. */
-export function slotVariant({ slot, tankMaterialCode, pumpState, openMaterialMode, mixedResin }: SlotFacts): SlotVariant {
-  if (openMaterialMode) return 'open_material';
+export function slotVariant(facts: SlotFacts): SlotVariant {
+  const { slot, pumpState } = facts;
+  if (facts.openMaterialMode) return 'open_material';
   if (!slot) return 'missing';
   if (slot.isPump && pumpState === 'error') return 'pump_error';
   if (slot.isPump && slot.present === false) return 'pump_disconnected';
   // Some printers check nothing themselves.
-  if (slot.checksPass === null) return isMaterialCompatible(slot.materialCode, tankMaterialCode) ? 'present' : 'mismatch';
-  if (slot.checksPass) return 'present';
-  if (mixedResin) return 'mixed_resin';
+  const passes = slot.checksPass ?? isMaterialCompatible(slot.materialCode, facts.tankMaterialCode);
+  if (passes) return 'present';
+  if (slot.checksPass === null) return 'mismatch';
+  if (facts.mixedResin) return 'mixed_resin';
   if (slot.matchesCapabilities === false) return 'incompatible';
   if (slot.matchesTank === false) return 'mismatch';
   return slot.lockedOut ? 'locked' : 'error';

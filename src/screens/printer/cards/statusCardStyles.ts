@@ -5,9 +5,9 @@ import { fontFamily } from '../../../ui/theme/tokens';
 /** The texts of the cards about the printer's parts. Each card adds its colours. */
 export const statusCardStyles = StyleSheet.create({
   // clear of the light in the corner
-  header: { marginRight: 20, fontFamily: fontFamily.medium, fontSize: 14, textTransform: 'uppercase' },
+  header: { marginRight: 20, fontFamily: fontFamily.medium, fontSize: 12, textTransform: 'uppercase' },
   text: { fontFamily: fontFamily.bold, fontSize: 16 },
-  reading: { fontFamily: fontFamily.regular, fontSize: 32, fontVariant: ['tabular-nums'] },
+  reading: { fontFamily: fontFamily.regular, fontSize: 32, lineHeight: 36 },
   unit: { fontFamily: fontFamily.regular, fontSize: 14 },
   capitals: { textTransform: 'uppercase' },
 });

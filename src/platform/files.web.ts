@@ -3,34 +3,45 @@ import type { DeviceDirectory, DeviceFile, DeviceFiles, DownloadToFile, PathPart
 /** More than this is refused, as on a phone without free space. */
 const CAPACITY_BYTES = 512 * 1024 * 1024;
 
-interface Content {
-  /** Under this address the browser holds the bytes, outside the page's own memory. */
-  url: string;
-  size: number;
-  text: string | null;
+/** A page has no files of its own: these last as long as the page. The browser keeps a blob outside its memory. */
+const contents = new Map<string, string | Blob>();
+const addresses = new Map<string, string>();
+const pathsByAddress = new Map<string, string>();
+let usedBytes = 0;
+
+function sizeOf(content: string | Blob | undefined): number {
+  return typeof content === 'string' ? content.length : (content?.size ?? 0);
 }
 
-/** A page has no files of its own: these last as long as the page. */
-const contents = new Map<string, Content>();
-
-function pathOf(part: PathPart): string {
-  if (part instanceof PageFile || part instanceof PageDirectory) return part.path;
-  const uri = typeof part === 'string' ? part : part.uri;
-  for (const [path, { url }] of contents) {
-    if (url === uri) return path;
-  }
-  return uri;
-}
-
-function join(parts: PathPart[]): string {
-  return parts.map(pathOf).join('/');
+/** What a picture or video view can show; made when it is first asked for. */
+function addressOf(path: string, content: Blob): string {
+  const known = addresses.get(path);
+  if (known) return known;
+  const address = URL.createObjectURL(content);
+  addresses.set(path, address);
+  pathsByAddress.set(address, path);
+  return address;
 }
 
 function remove(path: string): void {
-  const content = contents.get(path);
-  if (!content) throw new Error(`There is no file ${path}`);
-  URL.revokeObjectURL(content.url);
+  if (!contents.has(path)) throw new Error(`There is no file ${path}`);
+  usedBytes -= sizeOf(contents.get(path));
   contents.delete(path);
+  const address = addresses.get(path);
+  if (address === undefined) return;
+  URL.revokeObjectURL(address);
+  addresses.delete(path);
+  pathsByAddress.delete(address);
+}
+
+function join(parts: PathPart[]): string {
+  return parts
+    .map((part) => {
+      if (part instanceof PageFile || part instanceof PageDirectory) return part.path;
+      const uri = typeof part === 'string' ? part : part.uri;
+      return pathsByAddress.get(uri) ?? uri;
+    })
+    .join('/');
 }
 
 class PageFile implements DeviceFile {
@@ -41,7 +52,8 @@ class PageFile implements DeviceFile {
   }
 
   get uri() {
-    return contents.get(this.path)?.url ?? this.path;
+    const content = contents.get(this.path);
+    return content instanceof Blob ? addressOf(this.path, content) : this.path;
   }
 
   get name() {
@@ -53,22 +65,21 @@ class PageFile implements DeviceFile {
   }
 
   get size() {
-    return contents.get(this.path)?.size ?? 0;
+    return sizeOf(contents.get(this.path));
   }
 
   textSync() {
-    const text = contents.get(this.path)?.text;
-    if (text == null) throw new Error(`There is no text in ${this.path}`);
-    return text;
+    const content = contents.get(this.path);
+    if (typeof content !== 'string') throw new Error(`There is no text in ${this.path}`);
+    return content;
   }
 
   write(content: string | Uint8Array<ArrayBuffer>) {
-    const blob = new Blob([content]);
-    const used = [...contents.values()].reduce((sum, { size }) => sum + size, 0);
-    if (used - this.size + blob.size > CAPACITY_BYTES) throw new Error('No space left for files of this page');
+    const added = content.length - this.size;
+    if (usedBytes + added > CAPACITY_BYTES) throw new Error('There is no space left for the files of this page');
     if (this.exists) remove(this.path);
-    const text = typeof content === 'string' ? content : null;
-    contents.set(this.path, { url: URL.createObjectURL(blob), size: blob.size, text });
+    contents.set(this.path, typeof content === 'string' ? content : new Blob([content]));
+    usedBytes += content.length;
   }
 
   delete() {

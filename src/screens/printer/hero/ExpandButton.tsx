@@ -1,0 +1,42 @@
+import { StyleSheet } from 'react-native';
+
+import { Icon, VelmarinIcon } from '../../../ui/Icon';
+import { useThemeColors } from '../../../ui/theme/themeStore';
+import { cornerRadius } from '../../../ui/theme/tokens';
+import { Touchable } from '../../../ui/Touchable';
+
+const SIZE = 21;
+// a finger needs 44
+const HIT_SLOP = { top: 12, right: 12, bottom: 12, left: 12 };
+
+interface ExpandButtonProps {
+  label: string;
+  disabled: boolean;
+  onPress: () => void;
+}
+
+export function ExpandButton({ label, disabled, onPress }: ExpandButtonProps) {
+  const { s12 } = useThemeColors();
+  return (
+    <Touchable
+      accessibilityLabel={label}
+      disabled={disabled}
+      hitSlop={HIT_SLOP}
+      onPress={onPress}
+      style={styles.button}
+      testID="hero-expand"
+    >
+      <VelmarinIcon name={Icon.FullscreenArrow} size={20} color={s12} />
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    width: SIZE,
+    height: SIZE,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: cornerRadius.m,
+  },
+});

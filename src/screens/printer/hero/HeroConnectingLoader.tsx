@@ -1,0 +1,45 @@
+import { useContext, useEffect } from 'react';
+import { StyleSheet } from 'react-native';
+import Animated, {
+  cancelAnimation,
+  Easing,
+  useAnimatedStyle,
+  useSharedValue,
+  withRepeat,
+  withTiming,
+} from 'react-native-reanimated';
+
+import { PrinterModelContext } from '../../../printer/PrinterModelProvider';
+import { usePrinterEdition } from '../../../printer/printerEditions';
+import { TouchIconMarkView } from '../../../ui/TouchIconMarkView';
+import { VanguardWordmark } from '../../../ui/VanguardWordmark';
+
+const DIM = 0.25;
+const BREATH = { duration: 650, easing: Easing.inOut(Easing.ease) };
+const MARK_WIDTH_RATIO = 86 / 144;
+
+/** Breathes as long as it is on the screen. */
+export function useConnectingPulseStyle() {
+  const opacity = useSharedValue(1);
+  useEffect(() => {
+    opacity.set(withRepeat(withTiming(DIM, BREATH), -1, true));
+    return () => cancelAnimation(opacity);
+  }, [opacity]);
+  return useAnimatedStyle(() => ({ opacity: opacity.get() }));
+}
+
+/** Lies over its parent while a picture is on its way. */
+export function HeroConnectingLoader({ size = 144 }: { size?: number }) {
+  const edition = usePrinterEdition(useContext(PrinterModelContext)?.serial);
+  const breath = useConnectingPulseStyle();
+  return (
+    <Animated.View pointerEvents="none" style={[styles.layer, breath]} testID="hero-loader">
+      <TouchIconMarkView width={size * MARK_WIDTH_RATIO} />
+      {edition && <VanguardWordmark size={16} />}
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  layer: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', gap: 10 },
+});

@@ -1,0 +1,56 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import Animated, { type AnimatedStyle } from 'react-native-reanimated';
+
+import { fontFamily } from '../../../ui/theme/tokens';
+
+export const HERO_META_ROW_HEIGHT = 24;
+
+interface Pair {
+  label: string;
+  value: string;
+}
+
+interface HeroMetaRowProps {
+  left: Pair;
+  right: Pair;
+  labelColor: string;
+  valueColor: string;
+  trailing: ReactNode;
+  style: StyleProp<AnimatedStyle<ViewStyle>>;
+}
+
+/** Two values over the picture, below each other where they are too long for one line. */
+export function HeroMetaRow({ left, right, labelColor, valueColor, trailing, style }: HeroMetaRowProps) {
+  const colors = { labelColor, valueColor };
+  return (
+    <Animated.View pointerEvents="box-none" style={[styles.row, style]}>
+      <View pointerEvents="none" style={styles.pairs}>
+        <PairTexts {...left} {...colors} />
+        <PairTexts {...right} {...colors} />
+      </View>
+      {trailing}
+    </Animated.View>
+  );
+}
+
+function PairTexts({ label, value, labelColor, valueColor }: Pair & { labelColor: string; valueColor: string }) {
+  return (
+    <View style={styles.pair}>
+      <Text numberOfLines={1} style={[styles.label, { color: labelColor }]}>
+        {label}
+      </Text>
+      <Text numberOfLines={1} style={[styles.value, { color: valueColor }]}>
+        {value}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: HERO_META_ROW_HEIGHT, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  pairs: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 6 },
+  pair: { maxWidth: '100%', flexDirection: 'row', gap: 4 },
+  label: { flexShrink: 1, fontFamily: fontFamily.regular, fontSize: 14 },
+  value: { fontFamily: fontFamily.bold, fontSize: 14, fontVariant: ['tabular-nums'] },
+});

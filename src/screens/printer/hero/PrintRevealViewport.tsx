@@ -1,0 +1,100 @@
+import { Image } from 'expo-image';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { type ImageSourcePropType, StyleSheet, Text, View } from 'react-native';
+
+import { CachedImage } from '../../../media/CachedImage';
+import { Icon, VelmarinIcon } from '../../../ui/Icon';
+import { useThemeColors } from '../../../ui/theme/themeStore';
+import { fontFamily } from '../../../ui/theme/tokens';
+import { Touchable } from '../../../ui/Touchable';
+import { HeroConnectingLoader } from './HeroConnectingLoader';
+import type { HeroPicture } from './useHeroPicture';
+
+const OFFLINE_ILLUSTRATIONS = {
+  light: require('../../../../assets/brand/BrandMarkIso-Light.png') as number,
+  dark: require('../../../../assets/brand/BrandMarkIso-Dark.png') as number,
+} as const;
+
+interface PrintRevealViewportProps {
+  picture: HeroPicture;
+  /** Stands in for a print that has no picture, or for no print at all. */
+  standIn: ImageSourcePropType | null;
+  isOffline: boolean;
+  /** Tells the shown picture's width by its height. */
+  onAspect: (aspect: number) => void;
+  onPress?: () => void;
+  accessibilityLabel?: string;
+}
+
+export function PrintRevealViewport({
+  picture,
+  standIn,
+  isOffline,
+  onAspect,
+  onPress,
+  accessibilityLabel,
+}: PrintRevealViewportProps) {
+  const { scheme } = useThemeColors();
+  return (
+    <Touchable
+      accessibilityLabel={accessibilityLabel}
+      accessibilityRole={onPress ? 'button' : 'none'}
+      disabled={!onPress}
+      onPress={onPress}
+      pressedOpacity={0.9}
+      style={styles.box}
+      testID="hero-picture"
+    >
+      {isOffline ? (
+        <Image source={OFFLINE_ILLUSTRATIONS[scheme]} contentFit="contain" style={StyleSheet.absoluteFill} />
+      ) : (
+        <Picture picture={picture} standIn={standIn} onAspect={onAspect} />
+      )}
+    </Touchable>
+  );
+}
+
+function Picture({ picture, standIn, onAspect }: Pick<PrintRevealViewportProps, 'picture' | 'standIn' | 'onAspect'>) {
+  const [brokenUri, setBrokenUri] = useState<string | null>(null);
+  const { state, uri } = picture;
+  if (state === 'none') {
+    return standIn && <Image source={standIn} contentFit="contain" style={StyleSheet.absoluteFill} />;
+  }
+  return (
+    <>
+      {state !== 'failed' && (
+        <CachedImage
+          source={uri}
+          contentFit="contain"
+          loader={<HeroConnectingLoader size={96} />}
+          pending={state === 'pending'}
+          onLoad={({ source }) => {
+            setBrokenUri(null);
+            if (source.width > 0 && source.height > 0) onAspect(source.width / source.height);
+          }}
+          onError={() => setBrokenUri(uri)}
+          style={StyleSheet.absoluteFill}
+        />
+      )}
+      {(state === 'failed' || (uri !== null && uri === brokenUri)) && <FailureNote />}
+    </>
+  );
+}
+
+function FailureNote() {
+  const { t } = useTranslation();
+  const { textSecondary, textMuted } = useThemeColors();
+  return (
+    <View style={styles.note} testID="hero-picture-failed">
+      <VelmarinIcon name={Icon.Cube3d} size={32} color={textMuted} />
+      <Text style={[styles.noteText, { color: textSecondary }]}>{t('jobDetail.downloadFailed')}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { flexGrow: 1, minHeight: 200, overflow: 'hidden' },
+  note: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', gap: 8 },
+  noteText: { fontFamily: fontFamily.medium, fontSize: 14 },
+});

@@ -1,0 +1,153 @@
+import { useEffect, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import Animated, {
+  Easing,
+  interpolate,
+  type SharedValue,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+
+import { Icon, VelmarinIcon } from '../../../ui/Icon';
+import type { ThemeColors } from '../../../ui/theme/colors';
+import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
+import { cornerRadius } from '../../../ui/theme/tokens';
+import { Touchable } from '../../../ui/Touchable';
+import { useFormFactor } from '../../../ui/useFormFactor';
+import { HERO_VIEWPORT_H, PAGE_SIDE_PADDING } from '../measures';
+import { ExpandButton } from './ExpandButton';
+import { type BuildViewProps, TimelinePanel } from './TimelinePanel';
+
+const BORDERS = 2;
+/** Gives the picture 260 points. */
+const TABLET_PANEL_H = 416;
+const EXPANDED_RATIO = 4 / 3;
+const EXPAND = { duration: 520, easing: Easing.bezier(0.4, 0, 0.2, 1) };
+
+export interface PrinterHeroViewProps extends BuildViewProps {
+  onScreen: boolean;
+  expanded: boolean;
+  onExpandedChange: (expanded: boolean) => void;
+}
+
+/** The card of the print that matters now. It can grow until its picture fills it. */
+export function PrinterHeroView({ onScreen, expanded, onExpandedChange, ...buildView }: PrinterHeroViewProps) {
+  const { t } = useTranslation();
+  const styles = useThemedStyles(createStyles);
+  const { isTablet } = useFormFactor();
+  const [cardWidth, setCardWidth] = useState(0);
+  const [panelHeight, setPanelHeight] = useState(0);
+
+  const { mode, isLoading } = buildView.print;
+  const canExpand = mode !== 'unavailable' && (mode !== 'none' || isLoading);
+  const isExpanded = expanded && canExpand && onScreen;
+  const expandProgress = useExpandProgress(isExpanded);
+  const isMeasured = cardWidth > 0 && panelHeight > 0;
+  // With a large font the panel can be the higher one.
+  const expandedHeight = Math.max(panelHeight, Math.round(cardWidth * EXPANDED_RATIO) - BORDERS);
+
+  useEffect(() => {
+    if (expanded && !isExpanded) onExpandedChange(false);
+  }, [expanded, isExpanded, onExpandedChange]);
+
+  const heightStyle = useAnimatedStyle(
+    () => (isMeasured ? { height: interpolate(expandProgress.get(), [0, 1], [panelHeight, expandedHeight]) } : {}),
+    [expandProgress, expandedHeight, isMeasured, panelHeight],
+  );
+
+  return (
+    <View
+      onLayout={({ nativeEvent }: LayoutChangeEvent) => setCardWidth(nativeEvent.layout.width)}
+      style={styles.card}
+      testID="printer-hero"
+    >
+      <Animated.View style={heightStyle}>
+        <View onLayout={({ nativeEvent }: LayoutChangeEvent) => setPanelHeight(nativeEvent.layout.height)}>
+          <TimelinePanel
+            {...buildView}
+            minHeight={isTablet ? TABLET_PANEL_H : HERO_VIEWPORT_H - BORDERS}
+            expandedSize={isMeasured ? { width: cardWidth, height: expandedHeight } : null}
+            expandProgress={expandProgress}
+            isExpanded={isExpanded}
+            onToggle={canExpand ? () => onExpandedChange(!isExpanded) : undefined}
+            expandButton={
+              canExpand && (
+                <ExpandButton
+                  label={t('printerView.expandBuildView')}
+                  disabled={isExpanded}
+                  onPress={() => onExpandedChange(true)}
+                />
+              )
+            }
+          />
+        </View>
+      </Animated.View>
+      <MinimizeButton progress={expandProgress} isExpanded={isExpanded} onPress={() => onExpandedChange(false)} />
+    </View>
+  );
+}
+
+function useExpandProgress(isExpanded: boolean): SharedValue<number> {
+  const progress = useSharedValue(0);
+  useEffect(() => {
+    progress.set(withTiming(isExpanded ? 1 : 0, EXPAND));
+  }, [isExpanded, progress]);
+  return progress;
+}
+
+interface MinimizeButtonProps {
+  progress: SharedValue<number>;
+  isExpanded: boolean;
+  onPress: () => void;
+}
+
+function MinimizeButton({ progress, isExpanded, onPress }: MinimizeButtonProps) {
+  const { t } = useTranslation();
+  const { s12 } = useThemeColors();
+  const styles = useThemedStyles(createStyles);
+  const fade = useAnimatedStyle(() => ({ opacity: progress.get() }));
+  return (
+    <Animated.View
+      aria-hidden={!isExpanded}
+      importantForAccessibility={isExpanded ? 'auto' : 'no-hide-descendants'}
+      pointerEvents={isExpanded ? 'auto' : 'none'}
+      style={[styles.minimize, fade]}
+    >
+      <Touchable
+        accessibilityLabel={t('printerView.minimizeBuildView')}
+        disabled={!isExpanded}
+        hitSlop={MINIMIZE_HIT_SLOP}
+        onPress={onPress}
+        style={styles.minimizeTouch}
+        testID="hero-minimize"
+      >
+        <VelmarinIcon name={Icon.MiniscreenArrow} size={24} color={s12} />
+      </Touchable>
+    </Animated.View>
+  );
+}
+
+const MINIMIZE_HIT_SLOP = { top: 8, right: 8, bottom: 8, left: 8 };
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    card: {
+      marginHorizontal: PAGE_SIDE_PADDING,
+      borderWidth: 1,
+      borderColor: colors.border,
+      borderRadius: cornerRadius.xl,
+      overflow: 'hidden',
+    },
+    minimize: {
+      position: 'absolute',
+      top: 15,
+      right: 15,
+      borderWidth: 1,
+      borderColor: colors.s3,
+      borderRadius: cornerRadius.m,
+      backgroundColor: colors.s1,
+    },
+    minimizeTouch: { padding: 5 },
+  });

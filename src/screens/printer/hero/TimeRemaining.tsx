@@ -1,0 +1,138 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+import Animated, { FadeInDown, interpolateColor, useAnimatedStyle } from 'react-native-reanimated';
+
+import type { PrinterState } from '../../../printer/normalizedStatus';
+import type { ThemeColors } from '../../../ui/theme/colors';
+import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
+import { cornerRadius, fontFamily } from '../../../ui/theme/tokens';
+import { useTransitionPulse } from './useTransitionPulse';
+
+const ENTERING = FadeInDown.duration(500);
+/** Large as they are, the chips grow only as far as two of them fit on a small phone. */
+const MAX_FONT_SCALE = 1.3;
+
+interface TimeRemainingProps {
+  printState: PrinterState | null;
+  timeHours: string;
+  timeMins: string;
+}
+
+/** The time that is left, or the state in which it says nothing. */
+export function TimeRemaining({ printState, timeHours, timeMins }: TimeRemainingProps) {
+  const { t } = useTranslation();
+  const colors = useThemeColors();
+  switch (printState) {
+    case 'pausing':
+      return <TransitionChip label={t('printerView.pausing')} color={colors.warning} />;
+    case 'aborting':
+      return <TransitionChip label={t('printerView.aborting')} color={colors.dangerText} />;
+    case 'offline':
+      return <StateChip label={t('printerView.offline')} color={colors.textMuted} />;
+    case 'error':
+      return <StateChip label={t('printerView.error')} color={colors.danger} />;
+    case 'finished':
+      return <StateChip label={t('printerView.done')} color={colors.positiveText} />;
+    case 'paused':
+      return <StateChip label={t('printerView.paused')} color={colors.warning} />;
+    default:
+      return (
+        <>
+          <TimeChip value={timeHours} unit={t('printerView.h')} />
+          <TimeChip value={timeMins} unit={t('printerView.min')} />
+        </>
+      );
+  }
+}
+
+interface StateChipProps {
+  label: string;
+  color: string;
+}
+
+function StateChip({ label, color }: StateChipProps) {
+  const styles = useThemedStyles(createStyles);
+  const upperCaseLabel = useUpperCase(label);
+  return (
+    <Animated.View key={label} entering={ENTERING} style={[styles.chip, { borderColor: color }]} testID="hero-state">
+      <Text maxFontSizeMultiplier={MAX_FONT_SCALE} style={[styles.large, { color }]}>
+        {upperCaseLabel}
+      </Text>
+    </Animated.View>
+  );
+}
+
+/** Beats until the printer has done what it was told. */
+export function TransitionChip({ label, color }: StateChipProps) {
+  const { text } = useThemeColors();
+  const styles = useThemedStyles(createStyles);
+  const upperCaseLabel = useUpperCase(label);
+  const pulse = useTransitionPulse(true);
+  const border = useAnimatedStyle(
+    () => ({ borderColor: interpolateColor(pulse.get(), [0, 1], [color, text]) }),
+    [color, pulse, text],
+  );
+  const glyphs = useAnimatedStyle(
+    () => ({ color: interpolateColor(pulse.get(), [0, 1], [color, text]) }),
+    [color, pulse, text],
+  );
+  return (
+    <Animated.View key={label} entering={ENTERING} style={[styles.chip, border]} testID="hero-state">
+      <Animated.Text maxFontSizeMultiplier={MAX_FONT_SCALE} style={[styles.large, glyphs]}>
+        {upperCaseLabel}
+      </Animated.Text>
+    </Animated.View>
+  );
+}
+
+interface TimeChipProps {
+  value: string;
+  unit: string;
+}
+
+export function TimeChip({ value, unit }: TimeChipProps) {
+  const styles = useThemedStyles(createStyles);
+  return (
+    <View style={[styles.chip, styles.timeChip]}>
+      <Text maxFontSizeMultiplier={MAX_FONT_SCALE} style={styles.large}>
+        {value}
+      </Text>
+      <Text maxFontSizeMultiplier={MAX_FONT_SCALE} style={styles.unit}>
+        {unit}
+      </Text>
+    </View>
+  );
+}
+
+function useUpperCase(text: string): string {
+  const { i18n } = useTranslation();
+  return text.toLocaleUpperCase(i18n.language);
+}
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    chip: {
+      flexShrink: 0,
+      alignItems: 'center',
+      justifyContent: 'center',
+      paddingHorizontal: 8,
+      paddingVertical: 4,
+      borderWidth: 1,
+      borderRadius: cornerRadius.m,
+    },
+    timeChip: {
+      flexDirection: 'row',
+      alignItems: 'flex-end',
+      gap: 8,
+      borderColor: colors.border,
+      backgroundColor: colors.cardAlt,
+    },
+    large: {
+      fontFamily: 'RuveroreDoda-Ra48-RadoVevu',
+      fontSize: 32,
+      lineHeight: 40,
+      fontVariant: ['tabular-nums'],
+      color: colors.text,
+    },
+    unit: { marginBottom: 6, fontFamily: fontFamily.regular, fontSize: 12, color: colors.textSecondary },
+  });

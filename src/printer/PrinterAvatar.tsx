@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { memo, useMemo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Circle } from 'react-native-svg';
 
@@ -25,8 +25,11 @@ export interface PrinterAvatarProps {
   outlineColor?: string | null;
 }
 
-/** Stands for one printer wherever its name is written beside it, which is what a screen reader says. */
-export function PrinterAvatar({
+/**
+ * Stands for one printer wherever its name is written beside it, which is what a screen reader says.
+ * Long lists are full of it, so it draws again only for a change of its own.
+ */
+export const PrinterAvatar = memo(function PrinterAvatar({
   state,
   thumbnailUri,
   progressPct,
@@ -42,14 +45,12 @@ export function PrinterAvatar({
     [thumbnailUri, name, colors.scheme],
   );
 
+  const showsProgress = state === 'printing' && progressPct != null;
+
   return (
     <View aria-hidden style={[styles.tile, outlineColor != null && { borderColor: outlineColor }]}>
-      <View style={styles.ring}>
-        {state === 'printing' && progressPct != null ? (
-          <ProgressRing percent={progressPct} colors={colors} />
-        ) : (
-          <View style={styles.track} />
-        )}
+      <View style={[styles.ring, !showsProgress && styles.track]}>
+        {showsProgress && <ProgressRing percent={progressPct} colors={colors} />}
         <View style={[styles.inner, badge && { backgroundColor: badge.color }]}>
           {thumbnailUri ? (
             <CachedImage source={thumbnailUri} contentFit="cover" style={styles.thumbnail} />
@@ -64,7 +65,7 @@ export function PrinterAvatar({
       </View>
     </View>
   );
-}
+});
 
 const MIDDLE = RING_SIZE / 2;
 const ARC_RADIUS = (RING_SIZE - RING_WIDTH) / 2;
@@ -118,12 +119,7 @@ function createStyles(colors: ThemeColors, scale: number) {
       backgroundColor: colors.backgroundElevated,
     },
     ring: { ...circle(RING_SIZE), alignItems: 'center', justifyContent: 'center' },
-    track: {
-      ...StyleSheet.absoluteFill,
-      ...circle(RING_SIZE),
-      borderWidth: RING_WIDTH * scale,
-      borderColor: withAlpha(colors.text, TRACK_OPACITY),
-    },
+    track: { borderWidth: RING_WIDTH * scale, borderColor: withAlpha(colors.text, TRACK_OPACITY) },
     inner: {
       ...circle(INNER_SIZE),
       alignItems: 'center',

@@ -32,13 +32,14 @@ export function CachedImage({
 }: CachedImageProps) {
   const uri = uriOf(source);
   const remoteUrl = uri !== null && isRemoteUrl(uri) ? uri : null;
-  const { media, uri: localUri, isError } = useStagedMedia(remoteUrl);
+  const { media, uri: localUri, hasFailed } = useStagedMedia(remoteUrl);
   const [settled, setSettled] = useState<string | null>(null);
 
   const stagedProps: ImageProps = media
     ? {
         ...imageProps,
-        source: stagedSource(source, localUri ?? (isError ? remoteUrl : null)),
+        // What shows from afar stays while another attempt to store it runs.
+        source: stagedSource(source, localUri ?? (hasFailed ? remoteUrl : null)),
         recyclingKey: media.identity,
         cachePolicy: 'memory',
       }

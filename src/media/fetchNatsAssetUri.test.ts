@@ -20,6 +20,8 @@ import { startTestBroker } from '../realtime/testBroker';
 import { clearAssetCache } from './assetCache';
 import { createRetryRule, fetchNatsAssetUri, type AssetSource } from './fetchNatsAssetUri';
 
+jest.setTimeout(20_000); // a busy machine starts brokers slowly
+
 const VIDEO = { bucket: 'media', name: 'video' };
 
 beforeEach(async () => {

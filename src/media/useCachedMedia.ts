@@ -17,7 +17,7 @@ export interface CachedMediaResult {
 export function useStagedMedia(url: string | null) {
   const remoteUrl = url !== null && isRemoteUrl(url) ? url : null;
   const media = useMemo(() => (remoteUrl === null ? null : remoteMediaId(remoteUrl)), [remoteUrl]);
-  const { data, isError } = useQuery({
+  const { data, isError, errorUpdateCount } = useQuery({
     queryKey: ['cachedMedia', media?.identity],
     queryFn: remoteUrl === null ? skipToken : ({ signal }) => fetchCachedMedia(remoteUrl, { signal }),
     staleTime: Infinity,
@@ -26,7 +26,7 @@ export function useStagedMedia(url: string | null) {
     networkMode: 'always',
     refetchOnReconnect: true,
   });
-  return { media, uri: data ?? null, isError };
+  return { media, uri: data ?? null, isError, hasFailed: errorUpdateCount > 0 };
 }
 
 /** Brings a remote picture or video onto the device. Any other address gives nothing. */

@@ -8,7 +8,7 @@ import type { PrinterModel } from '../../printer/printerModel';
 import { formatTimeAgo } from '../../printer/printerTexts';
 import { useMinuteTick } from '../../printer/useMinuteTick';
 import { ProgressiveBlur } from '../../ui/ProgressiveBlur';
-import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING, PRINTER_APP_BAR_GAP } from './measures';
+import { appBarTopGap, PAGE_MAX_WIDTH, PAGE_SIDE_PADDING, PRINTER_APP_BAR_GAP } from './measures';
 import { PrinterHeaderPill, type PrinterHeaderPillProps } from './PrinterHeaderPill';
 
 interface PrinterAppBarProps {
@@ -42,7 +42,7 @@ export function PrinterAppBar({ onAccountPress, onPrinterNamePress }: PrinterApp
 export function PrinterAppBarView(pill: PrinterHeaderPillProps) {
   const { top } = useSafeAreaInsets();
   return (
-    <ProgressiveBlur pointerEvents="box-none" style={[styles.bar, { paddingTop: top }]}>
+    <ProgressiveBlur pointerEvents="box-none" style={[styles.bar, { paddingTop: appBarTopGap(top) }]}>
       <View pointerEvents="box-none" style={styles.column}>
         <PrinterHeaderPill {...pill} />
       </View>

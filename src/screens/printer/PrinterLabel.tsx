@@ -1,5 +1,5 @@
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, Text, View } from 'react-native';
+import { PixelRatio, StyleSheet, Text, View } from 'react-native';
 
 import type { PrinterState, StatusLabel } from '../../printer/normalizedStatus';
 import { translateStatusLabel } from '../../printer/printerTexts';
@@ -22,6 +22,7 @@ export interface PrinterLabelProps {
 
 /** The bar keeps its height in a large font, so its texts grow only as far as it can hold them. */
 const MAX_FONT_SCALE = 1.3;
+const STATUS_LINE_H = 16;
 
 export function PrinterLabel({
   name,
@@ -37,21 +38,28 @@ export function PrinterLabel({
   const styles = useThemedStyles(createStyles);
   const color = statusAccentColor(colors, online && !isLoading && !age, state);
   const detail = age ?? modelName;
+  const fontScale = Math.min(MAX_FONT_SCALE, PixelRatio.getFontScale());
   return (
     <View style={styles.label}>
       <Text maxFontSizeMultiplier={MAX_FONT_SCALE} numberOfLines={1} style={styles.name}>
         {name}
       </Text>
-      <View style={styles.statusRow}>
-        <View style={[styles.dot, { backgroundColor: color }]} />
-        <Text
-          maxFontSizeMultiplier={MAX_FONT_SCALE}
-          numberOfLines={1}
-          style={[styles.status, { color }]}
-          testID="printer-status"
-        >
-          {isLoading ? t('printerView.loading') : online ? translateStatusLabel(statusLabel, t) : t('printerView.offline')}
-        </Text>
+      <View style={[styles.statusRow, { height: STATUS_LINE_H * fontScale }]}>
+        <View style={styles.status}>
+          <View style={[styles.dot, { backgroundColor: color }]} />
+          <Text
+            maxFontSizeMultiplier={MAX_FONT_SCALE}
+            numberOfLines={1}
+            style={[styles.statusText, { color }]}
+            testID="printer-status"
+          >
+            {isLoading
+              ? t('printerView.loading')
+              : online
+                ? translateStatusLabel(statusLabel, t)
+                : t('printerView.offline')}
+          </Text>
+        </View>
         {detail && (
           <View style={styles.detail}>
             <View style={styles.separator} />
@@ -70,28 +78,24 @@ export function PrinterLabel({
   );
 }
 
+const smallCaps = {
+  fontFamily: fontFamily.medium,
+  fontSize: 12,
+  lineHeight: STATUS_LINE_H,
+  letterSpacing: 0.2,
+  textTransform: 'uppercase',
+} as const;
+
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
     label: { flex: 1, minWidth: 0, gap: 2 },
     name: { color: colors.text, fontFamily: fontFamily.medium, fontSize: 14, letterSpacing: 0.2 },
-    statusRow: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+    // What finds no room beside the status wraps into a second line, which is cut off.
+    statusRow: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 4, overflow: 'hidden' },
+    status: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 4 },
     dot: { width: 8, height: 8, borderRadius: 4, borderWidth: 1, borderColor: colors.statusDotBorder },
-    status: {
-      flexShrink: 1,
-      fontFamily: fontFamily.medium,
-      fontSize: 12,
-      letterSpacing: 0.2,
-      textTransform: 'uppercase',
-    },
-    // gives way first
-    detail: { flexShrink: 1000, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 4, overflow: 'hidden' },
+    statusText: { ...smallCaps, flexShrink: 1 },
+    detail: { flexGrow: 1, flexShrink: 1, flexBasis: 56, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 4 },
     separator: { width: 4, height: 4, borderRadius: 2, backgroundColor: colors.textMuted },
-    detailText: {
-      flexShrink: 1,
-      color: colors.textSecondary,
-      fontFamily: fontFamily.medium,
-      fontSize: 12,
-      letterSpacing: 0.2,
-      textTransform: 'uppercase',
-    },
+    detailText: { ...smallCaps, flexShrink: 1, color: colors.textSecondary },
   });

@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Skeleton } from '../../ui/Skeleton';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import {
+  appBarTopGap,
   HERO_VIEWPORT_H,
   PAGE_GAP,
   PAGE_MAX_WIDTH,
@@ -22,7 +23,7 @@ export function PrinterLoadingView() {
       aria-busy
       accessible
       accessibilityLabel={t('printerView.loading')}
-      style={[styles.screen, { backgroundColor: background, paddingTop: top + PRINTER_APP_BAR_PILL_H }]}
+      style={[styles.screen, { backgroundColor: background, paddingTop: appBarTopGap(top) + PRINTER_APP_BAR_PILL_H }]}
       testID="printer-loading-view"
     >
       <View style={styles.column}>

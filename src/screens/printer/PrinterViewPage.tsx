@@ -16,7 +16,9 @@ import { StatusLastUpdatedText } from './cards/StatusLastUpdatedText';
 import { TankCard } from './cards/TankCard';
 import { CurrentPrint } from './CurrentPrint';
 import { FirmwareCard } from './FirmwareCard';
+import { PrinterHero } from './hero/PrinterHero';
 import {
+  appBarTopGap,
   mainTabBarBottomGap,
   PAGE_GAP,
   PAGE_MAX_WIDTH,
@@ -43,7 +45,7 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
   const queryClient = useQueryClient();
   const model = usePrinterModel();
   const commands = usePrintCommands();
-  const [, setHeroExpanded] = useState(false);
+  const [isHeroExpanded, setHeroExpanded] = useState(false);
   const { source, offlineCause, isDegraded, isInitialLoading } = model;
   const isQueueEmpty = useNatsPrintQueueOrNull()?.length === 0;
   useRealtimeScreenLoad('printer', {
@@ -59,7 +61,7 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
       isLinkHealthy && !isInitialLoading && !model.isLoadingPhysicalStatus && !model.isLoadingFinishedPrint,
   });
 
-  const top = insets.top + PRINTER_APP_BAR_PILL_H + PRINTER_APP_BAR_GAP;
+  const top = appBarTopGap(insets.top) + PRINTER_APP_BAR_PILL_H + PRINTER_APP_BAR_GAP;
   const bottom = mainTabBarBottomGap(insets.bottom) + PRINTER_APP_BAR_GAP;
   return (
     <ScrollView
@@ -78,6 +80,12 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
       }
       testID="printer-page"
     >
+      <PrinterHero
+        serial={serial}
+        onScreen={onScreen}
+        expanded={isHeroExpanded}
+        onExpandedChange={setHeroExpanded}
+      />
       <View style={styles.body}>
         {offlineCause && !isInitialLoading && !isDegraded && <PrinterOfflineCard cause={offlineCause} />}
         {isDegraded && <PrinterDegradedCard />}

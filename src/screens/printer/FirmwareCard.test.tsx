@@ -1,0 +1,116 @@
+import { create } from '@bufbuild/protobuf';
+import { notifyManager } from '@tanstack/react-query';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+
+import { makePrinter, makeStatus } from '../../printer/makers';
+import { PrinterModelProvider } from '../../printer/PrinterModelProvider';
+import { PRINTERS_KEY } from '../../printer/printersQuery';
+import { resetFirmwareCheckCooldownStore } from '../../printer/firmwareCheckCooldown';
+import { FirmwareInfoSchema } from '../../protocol/velmarin/devlane/shared/v1/firmware_info_pb';
+import { FirmwareUpdateSchema } from '../../protocol/velmarin/devlane/shared/v1/firmware_update_pb';
+import { createNatsDataStore } from '../../realtime/dataStore';
+import { createTestQueryClient, renderInApp } from '../../ui/testing';
+import { FirmwareCard } from './FirmwareCard';
+
+const mockPrinter = {
+  natsSerial: 'cloudyotter',
+  isConnected: true,
+  dataStore: createNatsDataStore(),
+  launches: 0,
+  launchError: null as Error | null,
+};
+
+jest.mock('../../realtime/PrinterNatsProvider', () => ({
+  usePrinterRealtime: () => mockPrinter,
+  useNatsDataStore: () => mockPrinter.dataStore,
+}));
+jest.mock('../../realtime/usePrinterNatsContext', () => ({
+  usePrinterNatsContext: () => ({
+    natsSerial: mockPrinter.natsSerial,
+    async launchFirmwareUpdate() {
+      mockPrinter.launches += 1;
+      if (mockPrinter.launchError) throw mockPrinter.launchError;
+      return { reply: {} };
+    },
+    checkForFirmwareUpdate: async () => ({ reply: {} }),
+  }),
+}));
+
+const settle = () => act(async () => jest.advanceTimersByTimeAsync(10));
+
+interface Shown {
+  offered?: string;
+  installed?: string;
+}
+
+async function show({ offered, installed = '1.18.0-0' }: Shown = {}) {
+  const printer = makePrinter();
+  const queryClient = createTestQueryClient();
+  queryClient.setQueryDefaults(PRINTERS_KEY, { enabled: false });
+  queryClient.setQueryData(PRINTERS_KEY, [printer]);
+  mockPrinter.dataStore.setState({
+    status: makeStatus(),
+    statusUpdatedAt: new Date(),
+    firmwareInfo: create(FirmwareInfoSchema, { version: installed }),
+    firmwareUpdateAvailability: offered === undefined ? null : create(FirmwareUpdateSchema, { version: offered }),
+  });
+  await renderInApp(
+    <PrinterModelProvider serial={printer.serial}>
+      <FirmwareCard />
+    </PrinterModelProvider>,
+    { queryClient },
+  );
+  await settle();
+}
+
+beforeAll(() => notifyManager.setScheduler(queueMicrotask));
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  Object.assign(mockPrinter, { dataStore: createNatsDataStore(), isConnected: true, launches: 0, launchError: null });
+});
+afterEach(async () => {
+  await act(resetFirmwareCheckCooldownStore);
+  jest.useRealTimers();
+});
+
+// too old for the command, so that no button stands in the place of the verdict
+const OLD = '1.17.0-0';
+const TOO_OLD = '1.16.0-0';
+
+test.each([
+  ['the printer has said so', { installed: OLD, offered: '' }, true, true],
+  ['nothing has been heard of updates', { installed: OLD }, true, false],
+  ['the link is down', { installed: OLD, offered: '' }, false, false],
+  ['the app asks for an update', { installed: TOO_OLD, offered: '' }, true, false],
+])('when %s', async (_, shown, isConnected, isUpToDate) => {
+  mockPrinter.isConnected = isConnected;
+  await show(shown);
+  expect(screen.getByTestId('firmware-card')).toHaveTextContent(new RegExp(shown.installed));
+  expect(screen.queryByText('Up to date') !== null).toBe(isUpToDate);
+});
+
+test('after a check the card says that it looks, and then what the check said', async () => {
+  await show();
+  await fireEvent.press(screen.getByTestId('firmware-check-now'));
+  await settle();
+  expect(screen.getByText('Checking for updates...')).toBeOnTheScreen();
+  await act(async () => jest.advanceTimersByTimeAsync(10_000));
+  expect(screen.getByText('Up to date')).toBeOnTheScreen();
+});
+
+test('an update whose reply was lost is not launched again while it may be under way', async () => {
+  mockPrinter.launchError = Object.assign(new Error('timeout'), { name: 'TimeoutError' });
+  await show({ offered: '1.20.1-0' });
+  const update = () => fireEvent.press(screen.getByTestId('firmware-update-now'));
+  await update();
+  await settle();
+  await update();
+  await settle();
+  expect(mockPrinter.launches).toBe(1);
+  expect(screen.queryByText("Couldn't start the firmware update")).toBeNull();
+  await act(async () => jest.advanceTimersByTimeAsync(60_000));
+  await update();
+  await settle();
+  expect(mockPrinter.launches).toBe(2);
+});

@@ -1,0 +1,166 @@
+import { notifyManager } from '@tanstack/react-query';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+
+import {
+  makeJob,
+  makePhysicalStatus,
+  makePrinter,
+  makePrintingStatus,
+  makeQueueItem,
+  makeRestPrinter,
+  makeStatus,
+} from '../../printer/makers';
+import { PrinterModelProvider } from '../../printer/PrinterModelProvider';
+import { PRINTERS_KEY } from '../../printer/printersQuery';
+import { resetPrintTransitions } from '../../printer/printTransitions';
+import type { SkyhubPrinter } from '../../printer/skyhubPrinter';
+import { Status_UserFacingState as UserFacingState } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
+import { createNatsDataStore, type NatsDataState } from '../../realtime/dataStore';
+import { createTestQueryClient, renderInApp } from '../../ui/testing';
+import { PrinterViewPage } from './PrinterViewPage';
+
+/** The printer at the other end: it notes what it is told, and answers when the test says so. */
+const mockPrinter = {
+  natsSerial: 'cloudyotter',
+  isConnected: true,
+  dataStore: createNatsDataStore(),
+  told: [] as string[],
+  answer: (_: Error | null) => {},
+};
+
+const mockCommand = (name: string) => (subject: string) =>
+  new Promise((resolve, reject) => {
+    mockPrinter.told.push(`${name} ${subject}`);
+    mockPrinter.answer = (error) => (error ? reject(error) : resolve({ reply: {} }));
+  });
+
+const mockCommands = {
+  abortPrint: mockCommand('abort'),
+  pausePrint: mockCommand('pause'),
+  resumePrint: mockCommand('resume'),
+  startJobFromQueue: mockCommand('start'),
+};
+
+jest.mock('../../realtime/PrinterNatsProvider', () => ({
+  usePrinterRealtime: () => mockPrinter,
+  useNatsDataStore: () => mockPrinter.dataStore,
+  useNatsRefresh: () => null,
+}));
+jest.mock('../../realtime/usePrinterNatsContext', () => ({
+  usePrinterNatsContext: () => ({ ...mockCommands, natsSerial: mockPrinter.natsSerial, isConnected: true }),
+}));
+
+const hear = (data: Partial<NatsDataState>) =>
+  act(async () => mockPrinter.dataStore.setState({ ...data, statusUpdatedAt: new Date() }));
+
+const settle = () => act(async () => jest.advanceTimersByTimeAsync(10));
+const press = async (testID: string) => {
+  await fireEvent.press(screen.getByTestId(testID));
+  await settle();
+};
+const answer = async (error: Error | null = null) => {
+  mockPrinter.answer(error);
+  await settle();
+};
+const isDisabled = (testID: string) => screen.getByTestId(testID).props.accessibilityState?.disabled === true;
+
+async function show(data: Partial<NatsDataState>, printer: SkyhubPrinter = makePrinter()) {
+  const queryClient = createTestQueryClient();
+  queryClient.setQueryDefaults(PRINTERS_KEY, { enabled: false });
+  queryClient.setQueryData(PRINTERS_KEY, [printer]);
+  mockPrinter.dataStore.setState({ jobs: [makeJob()], printQueue: [], ...data, statusUpdatedAt: new Date() });
+  await renderInApp(
+    <PrinterModelProvider serial={printer.serial}>
+      <PrinterViewPage serial={printer.serial} onScreen />
+    </PrinterModelProvider>,
+    { queryClient },
+  );
+  await settle();
+}
+
+beforeAll(() => notifyManager.setScheduler(queueMicrotask));
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  Object.assign(mockPrinter, { dataStore: createNatsDataStore(), told: [], isConnected: true });
+});
+afterEach(async () => {
+  await act(resetPrintTransitions);
+  jest.useRealTimers();
+});
+
+test('asks before it pauses, pauses once, and shows it at once', async () => {
+  await show({ status: makePrintingStatus() });
+  await press('printer-controls-pause');
+  expect(mockPrinter.told).toEqual([]);
+  const yes = screen.getByTestId('confirmation-confirm');
+  await fireEvent.press(yes);
+  await fireEvent.press(yes);
+  await settle();
+  expect(mockPrinter.told).toEqual(['pause print-1']);
+  expect(isDisabled('printer-controls-pause')).toBe(true);
+  expect(isDisabled('printer-controls-abort')).toBe(true);
+  await answer();
+});
+
+test('a pause that the printer refused is taken back, and said', async () => {
+  await show({ status: makePrintingStatus() });
+  await press('printer-controls-pause');
+  await press('confirmation-confirm');
+  await answer(new Error('refused'));
+  expect(isDisabled('printer-controls-pause')).toBe(false);
+  expect(screen.getByText('Failed to pause print')).toBeOnTheScreen();
+});
+
+test('a question about a print that has ended meanwhile stops no later one', async () => {
+  await show({ status: makePrintingStatus() });
+  await press('printer-controls-abort');
+  await hear({ status: makePrintingStatus({ guid: 'print-2' }) });
+  await press('confirmation-confirm');
+  expect(mockPrinter.told).toEqual([]);
+  expect(screen.getByText('There is no current print')).toBeOnTheScreen();
+});
+
+test('while the link is down the controls stay where they are and send nothing', async () => {
+  await show({ status: makePrintingStatus() });
+  mockPrinter.isConnected = false;
+  await hear({});
+  expect(isDisabled('printer-controls-pause')).toBe(true);
+  await press('printer-controls-abort');
+  expect(screen.queryByTestId('confirmation-confirm')).toBeNull();
+});
+
+test('a second press on resume waits until the printer has answered the first in deed', async () => {
+  await show({ status: makePrintingStatus({}, UserFacingState.PAUSED) });
+  await press('printer-controls-resume');
+  await answer();
+  await press('printer-controls-resume');
+  expect(mockPrinter.told).toEqual(['resume print-1']);
+  await hear({ status: makePrintingStatus() });
+  expect(isDisabled('printer-controls-pause')).toBe(false);
+});
+
+test('starts the next job once, however long the printer needs to begin', async () => {
+  await show({ status: makeStatus(), physicalStatus: makePhysicalStatus(), printQueue: [makeQueueItem()] });
+  await press('printer-controls-start');
+  await answer();
+  await press('printer-controls-start');
+  expect(mockPrinter.told).toEqual(['start item-job-1']);
+  await hear({ status: makePrintingStatus(), printQueue: [] });
+  expect(screen.queryByTestId('next-in-queue-card')).toBeNull();
+  expect(screen.getByTestId('printer-controls-abort')).toBeOnTheScreen();
+});
+
+test('says that the queue is empty only when the printer has said so', async () => {
+  await show({ status: makeStatus(), printQueue: null });
+  expect(screen.queryByTestId('no-jobs-in-queue-card')).toBeNull();
+  await hear({ printQueue: [] });
+  expect(screen.getByTestId('no-jobs-in-queue-card')).toBeOnTheScreen();
+});
+
+test('a printer that is known by its REST record alone shows its print and offers no command', async () => {
+  await show({}, makeRestPrinter({ last_pinged_at: new Date().toISOString() }));
+  expect(screen.getByTestId('print-info-card')).toHaveTextContent(/Bracket/);
+  expect(screen.queryByTestId(/printer-controls/)).toBeNull();
+  expect(screen.queryByTestId('no-jobs-in-queue-card')).toBeNull();
+});

@@ -1,0 +1,65 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { fireEvent, screen } from '@testing-library/react-native';
+
+import { CurrentPrinterContext, type CurrentPrinterValue } from '../../printer/CurrentPrinter';
+import { makePrinter } from '../../printer/makers';
+import { renderInApp } from '../../ui/testing';
+import { PrinterViewScreen } from './PrinterViewScreen';
+
+jest.mock('./PrinterViewPage', () => ({ PrinterViewPage: () => null }));
+jest.mock('./PrinterAppBar', () => ({ PrinterAppBar: () => null }));
+
+type Params = { serial?: string; pairPrinterSerial?: string };
+
+const Stack = createNativeStackNavigator<{ Home: Params | undefined }>();
+
+async function show(value: Partial<CurrentPrinterValue>, params?: Params) {
+  const context = { isLoading: false, storageLoading: false, error: null, ...value } as CurrentPrinterValue;
+  await renderInApp(
+    <CurrentPrinterContext.Provider value={context}>
+      <NavigationContainer>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          <Stack.Screen name="Home" component={PrinterViewScreen} initialParams={params} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </CurrentPrinterContext.Provider>,
+  );
+}
+
+const ERROR = new Error('no answer');
+
+beforeEach(() => void jest.spyOn(console, 'warn').mockImplementation(() => {}));
+
+test.each<[string, Partial<CurrentPrinterValue>]>([
+  ['printer-loading-view', { isLoading: true }],
+  ['printer-loading-view', { storageLoading: true }],
+  ['printer-error-view', { error: ERROR }],
+  ['printer-empty-view', {}],
+  ['printer-view-screen', { currentPrinter: makePrinter() }],
+  // a refresh in the background that failed must not hide a running print
+  ['printer-view-screen', { currentPrinter: makePrinter(), error: ERROR }],
+])('shows %s for %j', async (face, value) => {
+  await show(value);
+  expect(screen.getByTestId(face)).toBeOnTheScreen();
+});
+
+test('loads the printers again on request', async () => {
+  const refetch = jest.fn(async () => {});
+  await show({ error: ERROR, refetch: refetch as never });
+  await fireEvent.press(screen.getByTestId('printer-error-retry'));
+  expect(refetch).toHaveBeenCalledTimes(1);
+});
+
+test('follows a link once, first to the new printer and then to the one it names', async () => {
+  const asked: string[] = [];
+  await show(
+    {
+      currentPrinter: makePrinter(),
+      setPairPrinterSerial: (serial) => asked.push(`pair ${serial}`),
+      selectPrinter: (serial) => asked.push(`select ${serial}`),
+    },
+    { serial: 'A', pairPrinterSerial: 'B' },
+  );
+  expect(asked).toEqual(['pair B', 'select A']);
+});

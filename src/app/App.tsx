@@ -17,6 +17,7 @@ import { useThemeColors } from '../ui/theme/themeStore';
 import { AppProviders } from './AppProviders';
 import { AuthenticatedRoot } from './AuthenticatedRoot';
 import { createRootController, type BootState, type RootController, type RootState } from './boot/rootController';
+import { DevelopmentGallery } from './DevelopmentGallery';
 import { SIGN_OUT_STEPS } from './signOutSteps';
 import { useFontsLoaded } from './useFontsLoaded';
 import { holdSplashScreen, useSplashScreen } from './useSplashScreen';
@@ -46,6 +47,7 @@ function Root() {
 export const App = Sentry.wrap(Root);
 
 function RootContent({ root, state }: { root: RootController; state: RootState }) {
+  if (DevelopmentGallery) return <DevelopmentGallery />;
   if (state.boot === 'authenticated' && state.user) {
     return <AuthenticatedRoot user={state.user} onLogout={root.logOut} />;
   }

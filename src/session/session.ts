@@ -83,11 +83,13 @@ export async function loadSession(): Promise<Pick<SessionTokens, 'accessToken' |
     setSessionGateState('active');
     return { accessToken, refreshToken };
   }
-  if (signOutPending) {
-    await emptyDevice();
-  } else if (await hasSessionMarker()) {
+  const isSessionLost = !signOutPending && (await hasSessionMarker());
+  if (isSessionLost) {
     reportSessionEnd('tokens_missing');
+  }
+  if (signOutPending || isSessionLost) {
     await emptyDevice();
+    await attemptAll(signOutSteps.afterStorageIsEmpty);
   }
   queryClient.clear();
   await clearPersistedQueryCache();

@@ -3,6 +3,8 @@ import { useTranslation } from 'react-i18next';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import Animated, {
   Easing,
+  FadeIn,
+  FadeOut,
   interpolate,
   type SharedValue,
   useAnimatedStyle,
@@ -24,6 +26,9 @@ const BORDERS = 2;
 /** Gives the picture 260 points. */
 const TABLET_PANEL_H = 416;
 const EXPANDED_RATIO = 4 / 3;
+const MINIMIZE_HIT_SLOP = { top: 8, right: 8, bottom: 8, left: 8 };
+const MINIMIZE_ENTERING = FadeIn.duration(520);
+const MINIMIZE_EXITING = FadeOut.duration(200);
 const EXPAND = { duration: 520, easing: Easing.bezier(0.4, 0, 0.2, 1) };
 
 export interface PrinterHeroViewProps extends BuildViewProps {
@@ -84,7 +89,7 @@ export function PrinterHeroView({ onScreen, expanded, onExpandedChange, ...build
           />
         </View>
       </Animated.View>
-      <MinimizeButton progress={expandProgress} isExpanded={isExpanded} onPress={() => onExpandedChange(false)} />
+      {isExpanded && <MinimizeButton onPress={() => onExpandedChange(false)} />}
     </View>
   );
 }
@@ -97,27 +102,15 @@ function useExpandProgress(isExpanded: boolean): SharedValue<number> {
   return progress;
 }
 
-interface MinimizeButtonProps {
-  progress: SharedValue<number>;
-  isExpanded: boolean;
-  onPress: () => void;
-}
-
-function MinimizeButton({ progress, isExpanded, onPress }: MinimizeButtonProps) {
+/** Only there while it can be pressed: it lies over the button that expands. */
+function MinimizeButton({ onPress }: { onPress: () => void }) {
   const { t } = useTranslation();
   const { s12 } = useThemeColors();
   const styles = useThemedStyles(createStyles);
-  const fade = useAnimatedStyle(() => ({ opacity: progress.get() }));
   return (
-    <Animated.View
-      aria-hidden={!isExpanded}
-      importantForAccessibility={isExpanded ? 'auto' : 'no-hide-descendants'}
-      pointerEvents={isExpanded ? 'auto' : 'none'}
-      style={[styles.minimize, fade]}
-    >
+    <Animated.View entering={MINIMIZE_ENTERING} exiting={MINIMIZE_EXITING} style={styles.minimize}>
       <Touchable
         accessibilityLabel={t('printerView.minimizeBuildView')}
-        disabled={!isExpanded}
         hitSlop={MINIMIZE_HIT_SLOP}
         onPress={onPress}
         style={styles.minimizeTouch}
@@ -128,8 +121,6 @@ function MinimizeButton({ progress, isExpanded, onPress }: MinimizeButtonProps) 
     </Animated.View>
   );
 }
-
-const MINIMIZE_HIT_SLOP = { top: 8, right: 8, bottom: 8, left: 8 };
 
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({

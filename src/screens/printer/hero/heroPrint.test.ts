@@ -1,0 +1,55 @@
+import type { NormalizedActivePrint, NormalizedFinishedPrint, NormalizedNextPrint } from '../../../printer/normalizedStatus';
+import { labelToState, type StatusLabel } from '../../../printer/normalizedStatus';
+import { createHeroPrintReader, type HeroPrintSource } from './heroPrint';
+
+const running = { guid: 'print-1', jobGuid: 'job-1', currentLayer: 9, totalLayers: 20 } as NormalizedActivePrint;
+const ended = { guid: 'print-1', jobGuid: 'job-1', currentLayer: 20, totalLayers: 20 } as NormalizedFinishedPrint;
+const next = { jobGuid: 'job-2', totalLayers: 30, totalDurationMs: 60_000 } as NormalizedNextPrint;
+
+function report(labelKey: StatusLabel, facts: Partial<HeroPrintSource> = {}): HeroPrintSource {
+  return {
+    status: { state: labelToState(labelKey), labelKey, online: labelKey !== 'OFFLINE' },
+    source: 'nats',
+    activePrint: null,
+    finishedPrint: null,
+    nextPrint: null,
+    isInitialLoading: false,
+    isLoadingFinishedPrint: false,
+    ...facts,
+  };
+}
+
+it.each([
+  ['the running print before the next one', report('PRINTING', { activePrint: running, nextPrint: next }), 'printing', 'job-1'],
+  ['what an offline printer was printing', report('OFFLINE', { activePrint: running }), 'printing', 'job-1'],
+  ['the print that has just ended', report('FINISHED', { finishedPrint: ended, nextPrint: next }), 'finished', 'job-1'],
+  ['the next print of an idle printer', report('READY TO PRINT', { nextPrint: next }), 'upcoming', 'job-2'],
+  ['nothing of an idle printer without jobs', report('READY TO PRINT'), 'none', null],
+  ['an offline printer', report('OFFLINE'), 'empty', null],
+  ['no offline printer before it was heard', report('OFFLINE', { isInitialLoading: true }), 'none', null],
+  ['nothing of an idle printer that is known by its record', report('IDLE', { source: 'skyhub' }), 'unavailable', null],
+  ['its running print', report('PRINTING', { source: 'skyhub', activePrint: running }), 'printing', 'job-1'],
+] as const)('shows %s', (_case, source, mode, jobGuid) => {
+  expect(createHeroPrintReader()(source)).toMatchObject({ mode, jobGuid });
+});
+
+it('does not call the next print done because the one before has ended', () => {
+  expect(createHeroPrintReader()(report('FINISHED', { nextPrint: next })).state).toBeNull();
+});
+
+it('keeps the layer while the printer is between two', () => {
+  const read = createHeroPrintReader();
+  const between = { ...running, currentLayer: 0 };
+  read(report('PRINTING', { activePrint: running }));
+  expect(read(report('PRINTING', { activePrint: between })).currentLayer).toBe(9);
+  expect(read(report('PRINTING', { activePrint: { ...between, guid: 'print-2' } })).currentLayer).toBe(0);
+});
+
+it('keeps a print that has ended on the screen, without a verdict, until the history tells what became of it', () => {
+  const read = createHeroPrintReader();
+  read(report('PRINTING', { activePrint: running, nextPrint: next }));
+  const waiting = read(report('FINISHED', { isLoadingFinishedPrint: true, nextPrint: next }));
+  expect(waiting).toMatchObject({ jobGuid: 'job-1', state: null, isLoading: true });
+  const aborted = read(report('FINISHED', { nextPrint: next }));
+  expect(aborted).toMatchObject({ jobGuid: 'job-2', state: null, isLoading: false });
+});

@@ -47,8 +47,16 @@ export const JOB_DRAWING = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0
   <path d="${plate}" transform="${place(8, 8, -14)}" fill="#000" opacity="0.35" filter="url(#soft)"/>
   ${pile({ x: 0, y: 0, from: -9, height: 9, sliceAt: () => plate, fill: 'plate', top: 'plateTop' })}
   ${[-64, -32, 0, 32, 64].map((at) => `<path d="M${at * 1.6} -88V88" transform="${place(0, 0, 0)}" stroke="#000" stroke-opacity="0.1"/>`).join('')}
-  ${[[-58, -30, 46], [66, -46, 30], [-50, 56, 26], [44, 40, 40]]
-    .map(([x, y, r]) => `<circle r="${r}" transform="${place(x + 8, y + 8, 0)}" fill="#000" opacity="0.3" filter="url(#soft)"/>`)
+  ${[
+    [-58, -30, 46],
+    [66, -46, 30],
+    [-50, 56, 26],
+    [44, 40, 40],
+  ]
+    .map(
+      ([x, y, r]) =>
+        `<circle r="${r}" transform="${place(x + 8, y + 8, 0)}" fill="#000" opacity="0.3" filter="url(#soft)"/>`,
+    )
     .join('')}
   ${pile({
     x: -58,

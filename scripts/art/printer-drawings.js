@@ -23,7 +23,9 @@ function slab(x, y, width, height, above, below = above) {
 }
 
 const stops = (...list) =>
-  list.map(([offset, color, opacity = 1]) => `<stop offset="${offset}" stop-color="${color}" stop-opacity="${opacity}"/>`).join('');
+  list
+    .map(([offset, color, opacity = 1]) => `<stop offset="${offset}" stop-color="${color}" stop-opacity="${opacity}"/>`)
+    .join('');
 
 function definitions({ finish, resin }) {
   const { edge, light, face, deep } = FINISHES[finish];
@@ -48,9 +50,7 @@ const PARTS = {
     `M${-r} 0H${r}V${h * 0.35}C${r} ${h * 0.8} ${r * 0.6} ${h} 0 ${h}S${-r} ${h * 0.8} ${-r} ${h * 0.35}Z` +
     `M${-r * 0.55} ${h * 0.1}V${h * 0.35}C${-r * 0.5} ${h * 0.6} ${-r * 0.3} ${h * 0.72} 0 ${h * 0.72}S${r * 0.5} ${h * 0.6} ${r * 0.55} ${h * 0.35}V${h * 0.1}Z`,
   towers: (h, r) =>
-    [-1, -0.3, 0.4]
-      .map((at, index) => slab(at * r, 0, r * 0.55, h * [0.7, 1, 0.85][index], 0.5, r * 0.25))
-      .join(''),
+    [-1, -0.3, 0.4].map((at, index) => slab(at * r, 0, r * 0.55, h * [0.7, 1, 0.85][index], 0.5, r * 0.25)).join(''),
 };
 
 function printRoom({ room, resin, part, wide }) {
@@ -169,25 +169,64 @@ function drawPrinter(machine) {
 }
 
 const cielo = {
-  width: 178, height: 268, corners: [58, 16], finish: 'shell', resin: '#5BB4E8', part: 'vase',
-  room: [77, 122, 146, 146], glass: [44, 10], seam: 276, screen: [116, 314, 68, 34], mark: [83, 326], bays: [196],
+  width: 178,
+  height: 268,
+  corners: [58, 16],
+  finish: 'shell',
+  resin: '#5BB4E8',
+  part: 'vase',
+  room: [77, 122, 146, 146],
+  glass: [44, 10],
+  seam: 276,
+  screen: [116, 314, 68, 34],
+  mark: [83, 326],
+  bays: [196],
 };
 
 const brio = {
-  width: 196, height: 226, corners: [14, 26], finish: 'graphite', resin: '#F4845F', part: 'arch',
-  room: [66, 161, 112, 132], glass: [10, 26], seam: 300, screen: [189, 166, 46, 30], mark: [212, 214], bays: [150],
+  width: 196,
+  height: 226,
+  corners: [14, 26],
+  finish: 'graphite',
+  resin: '#F4845F',
+  part: 'arch',
+  room: [66, 161, 112, 132],
+  glass: [10, 26],
+  seam: 300,
+  screen: [189, 166, 46, 30],
+  mark: [212, 214],
+  bays: [150],
 };
 
 const brioMax = {
-  ...brio, width: 262, height: 268, part: 'towers', wide: true,
-  room: [36, 120, 172, 168], glass: [10, 30], seam: 298, screen: [218, 126, 52, 32], mark: [244, 176], bays: [112, 188],
+  ...brio,
+  width: 262,
+  height: 268,
+  part: 'towers',
+  wide: true,
+  room: [36, 120, 172, 168],
+  glass: [10, 30],
+  seam: 298,
+  screen: [218, 126, 52, 32],
+  mark: [244, 176],
+  bays: [112, 188],
 };
 
 const PRINTERS = {
   TavoCielo: cielo,
   TavoCieloMax: {
-    ...cielo, width: 248, height: 310, corners: [66, 18], part: 'towers', wide: true,
-    room: [44, 82, 212, 190], glass: [50, 12], seam: 284, screen: [108, 322, 84, 36], mark: [56, 335], bays: [118, 182],
+    ...cielo,
+    width: 248,
+    height: 310,
+    corners: [66, 18],
+    part: 'towers',
+    wide: true,
+    room: [44, 82, 212, 190],
+    glass: [50, 12],
+    seam: 284,
+    screen: [108, 322, 84, 36],
+    mark: [56, 335],
+    bays: [118, 182],
     handle: [246, 150, 6, 56],
   },
   TavoBrio: brio,
@@ -195,12 +234,31 @@ const PRINTERS = {
   TavoBrioMax: brioMax,
   TavoBrioMedMax: { ...brioMax, finish: 'clinic', resin: '#3FC1C0', cross: [244, 206] },
   TavoAlto: {
-    width: 142, height: 338, corners: [30, 14], finish: 'shell', resin: '#A98BEF', part: 'vase',
-    room: [93, 54, 114, 224], glass: [20, 40], seam: 286, screen: [120, 324, 60, 32], mark: [98, 335], bays: [],
+    width: 142,
+    height: 338,
+    corners: [30, 14],
+    finish: 'shell',
+    resin: '#A98BEF',
+    part: 'vase',
+    room: [93, 54, 114, 224],
+    glass: [20, 40],
+    seam: 286,
+    screen: [120, 324, 60, 32],
+    mark: [98, 335],
+    bays: [],
   },
   PyxaOne: {
-    width: 252, height: 316, corners: [20, 12], finish: 'graphite', resin: '#FFB347', part: 'arch',
-    eye: [122, 152, 58], seam: 246, screen: [204, 92, 56, 40], mark: [232, 148], vents: [54, 312, 60],
+    width: 252,
+    height: 316,
+    corners: [20, 12],
+    finish: 'graphite',
+    resin: '#FFB347',
+    part: 'arch',
+    eye: [122, 152, 58],
+    seam: 246,
+    screen: [204, 92, 56, 40],
+    mark: [232, 148],
+    vents: [54, 312, 60],
     handle: [138, 296, 80, 8],
   },
 };

@@ -38,7 +38,16 @@ function scene({ glow, glowAt, content, behind = '' }) {
 const moon = `<g transform="translate(48 130)">
     <rect width="190" height="250" rx="6" fill="#16202E"/>
     <circle cx="50" cy="66" r="23" fill="#E9E4D4"/><circle cx="40" cy="59" r="21" fill="#16202E"/>
-    ${[[22, 24], [74, 108], [126, 40], [44, 170], [120, 150], [150, 96]].map(([x, y]) => `<circle cx="${x}" cy="${y}" r="1.6" fill="#FFF" opacity="0.7"/>`).join('')}
+    ${[
+      [22, 24],
+      [74, 108],
+      [126, 40],
+      [44, 170],
+      [120, 150],
+      [150, 96],
+    ]
+      .map(([x, y]) => `<circle cx="${x}" cy="${y}" r="1.6" fill="#FFF" opacity="0.7"/>`)
+      .join('')}
     <path d="M95 0V250M0 125H190" stroke="#0B0B0B" stroke-width="7"/><rect width="190" height="250" rx="6" fill="none" stroke="#2A2826" stroke-width="9"/>
   </g>`;
 
@@ -53,6 +62,7 @@ export const SCENE_DRAWINGS = {
     glow: '#7E62C4',
     glowAt: [330, 440],
     behind: moon,
-    content: printer('TavoBrioMed', 106, 320, 0.72) + printer('PyxaOne', 448, 320, 0.72) + printer('TavoAlto', 275, 440),
+    content:
+      printer('TavoBrioMed', 106, 320, 0.72) + printer('PyxaOne', 448, 320, 0.72) + printer('TavoAlto', 275, 440),
   }),
 };

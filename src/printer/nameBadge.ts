@@ -1,12 +1,8 @@
 import type { ThemeScheme } from '../ui/theme/colors';
 
 const NAME_COLORS: Record<ThemeScheme, readonly string[]> = {
-  light: [
-    '#EED9FF', '#DAEAFF', '#FFEDD7', '#E3FFFD', '#E0FFED', '#FFE9D8', '#FFDBF8', '#E9FFE3', '#FFE3E3', '#F7FFD9',
-  ],
-  dark: [
-    '#3A2948', '#2D374E', '#4E402D', '#263F42', '#2C4C39', '#463127', '#573254', '#374628', '#462828', '#474829',
-  ],
+  light: ['#EED9FF', '#DAEAFF', '#FFEDD7', '#E3FFFD', '#E0FFED', '#FFE9D8', '#FFDBF8', '#E9FFE3', '#FFE3E3', '#F7FFD9'],
+  dark: ['#3A2948', '#2D374E', '#4E402D', '#263F42', '#2C4C39', '#463127', '#573254', '#374628', '#462828', '#474829'],
 };
 
 /** The name alone decides, so a printer keeps its colour on every device. */
@@ -26,5 +22,8 @@ export function initials(name: string): string {
     return capitals.slice(0, 2).join('');
   }
   // Two code units can cut the second character in half, which no face can draw.
-  return name.slice(0, 2).replace(/[\uD800-\uDBFF]$/, '').toUpperCase();
+  return name
+    .slice(0, 2)
+    .replace(/[\uD800-\uDBFF]$/, '')
+    .toUpperCase();
 }

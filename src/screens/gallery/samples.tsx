@@ -47,7 +47,13 @@ function Row({ children }: { children: ReactNode }) {
 }
 
 /** Keeps the value of a controlled component. */
-function Holding<Value>({ start, children }: { start: Value; children: (value: Value, set: (value: Value) => void) => ReactNode }) {
+function Holding<Value>({
+  start,
+  children,
+}: {
+  start: Value;
+  children: (value: Value, set: (value: Value) => void) => ReactNode;
+}) {
   const [value, setValue] = useState(start);
   return children(value, setValue);
 }
@@ -335,9 +341,9 @@ function GaugeSamples() {
 
 function MarqueeSamples() {
   const { text } = useThemeColors();
-  return ['Gear housing v4', 'Gear housing v4, left half, with the reinforced flange and the longer thread'].map((name) => (
-    <MarqueeText key={name} text={name} style={[sharedStyles.bodyText, { color: text }]} />
-  ));
+  return ['Gear housing v4', 'Gear housing v4, left half, with the reinforced flange and the longer thread'].map(
+    (name) => <MarqueeText key={name} text={name} style={[sharedStyles.bodyText, { color: text }]} />,
+  );
 }
 
 function BackdropSamples() {
@@ -359,11 +365,13 @@ function BrandSamples() {
         <LoadingOverlay />
       </View>
       <Row>
-        {([undefined, 'vanguard-violet', 'vanguard-aqua', 'vanguard-teal', 'vanguard-graphite'] as const).map((variant) => (
-          <AccentScope key={variant ?? 'none'} variant={variant}>
-            <TouchIconMarkView width={56} />
-          </AccentScope>
-        ))}
+        {([undefined, 'vanguard-violet', 'vanguard-aqua', 'vanguard-teal', 'vanguard-graphite'] as const).map(
+          (variant) => (
+            <AccentScope key={variant ?? 'none'} variant={variant}>
+              <TouchIconMarkView width={56} />
+            </AccentScope>
+          ),
+        )}
       </Row>
       <VanguardWordmark size={22} />
     </>

@@ -95,9 +95,12 @@ it.each([
 it('takes the accent of the nearest scope, and none from a scope without a variant', async () => {
   await setThemePreference('dark');
   const inScopes =
-    (...variants: (Parameters<typeof AccentScope>[0]['variant'])[]) =>
+    (...variants: Parameters<typeof AccentScope>[0]['variant'][]) =>
     ({ children }: { children: ReactNode }) =>
-      variants.reduceRight<ReactNode>((inner, variant) => <AccentScope variant={variant}>{inner}</AccentScope>, children);
+      variants.reduceRight<ReactNode>(
+        (inner, variant) => <AccentScope variant={variant}>{inner}</AccentScope>,
+        children,
+      );
   const colorsIn = async (...variants: Parameters<typeof inScopes>) =>
     (await renderHook(useThemeColors, { wrapper: inScopes(...variants) })).result.current;
 

@@ -64,13 +64,16 @@ export async function runCommand<Variable, Reply>(
 /** Gives a signal that aborts with the screen or when the command has lived too long. */
 function startLife(screen: AbortSignal) {
   const controller = new AbortController();
-  const abort = () => controller.abort();
-  const timer = setTimeout(abort, COMMAND_LIFETIME_MS);
-  screen.addEventListener('abort', abort);
   const end = () => {
     clearTimeout(timer);
     screen.removeEventListener('abort', abort);
   };
+  const abort = () => {
+    end();
+    controller.abort();
+  };
+  const timer = setTimeout(abort, COMMAND_LIFETIME_MS);
+  screen.addEventListener('abort', abort);
   return { signal: controller.signal, end };
 }
 

@@ -1,0 +1,121 @@
+import { notifyManager } from '@tanstack/react-query';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+
+import type { NormalizedNotificationEvent } from '../printer/normalizedStatus';
+import { Resolution } from '../protocol/velmarin/devlane/shared/v1/resolution_pb';
+import { usePrinterNatsContext, type PrinterNatsContextValue } from '../realtime/usePrinterNatsContext';
+import { renderInApp } from '../ui/testing';
+import { NotificationBannerList } from './NotificationBannerList';
+
+jest.mock('../realtime/usePrinterNatsContext');
+
+let sent: unknown[];
+let answer: (error?: Error) => void = () => {};
+
+function inView(natsSerial: string) {
+  const send = (command: string) => (message: object) =>
+    new Promise((resolve, reject) => {
+      sent.push({ natsSerial, command, ...message });
+      answer = (error) => (error ? reject(error) : resolve({ reply: {} }));
+    });
+  const printer = { natsSerial, resolveResolution: send('resolve'), dismissWarning: send('dismiss') };
+  jest.mocked(usePrinterNatsContext).mockReturnValue(printer as unknown as PrinterNatsContextValue);
+}
+
+const event: NormalizedNotificationEvent = {
+  key: 'event',
+  type: 'resolutionRequest',
+  title: 'Resin tank low',
+  message: 'Fill it.',
+  errorCode: null,
+  isError: true,
+  infoUrl: null,
+  confirmationMessage: null,
+  isDebris: false,
+  options: [Resolution.OK, Resolution.ABORT, Resolution.RETRY, Resolution.SKIP, Resolution.CANCELED],
+};
+
+const list = (changes: Partial<NormalizedNotificationEvent> = {}) => (
+  <NotificationBannerList notifications={[{ ...event, ...changes }]} />
+);
+const press = (testID: string) => fireEvent.press(screen.getByTestId(testID));
+const option = (name: string) => `notification-option-${name}`;
+const wait = (ms: number) => act(async () => jest.advanceTimersByTimeAsync(ms));
+
+beforeAll(() => notifyManager.setScheduler(queueMicrotask));
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  sent = [];
+  inView('one');
+});
+afterEach(async () => {
+  await act(async () => answer());
+  jest.useRealTimers();
+});
+
+it('offers the answers in their order and sends a harmless one at once, and once', async () => {
+  await renderInApp(list());
+  expect(screen.getAllByTestId(/^notification-option-/).map(({ props }) => props.testID)).toEqual(
+    ['abort', 'skip', 'ok', 'retry'].map(option),
+  );
+
+  await press(option('retry'));
+  await press(option('retry'));
+  await press(option('ok'));
+
+  expect(sent).toEqual([{ natsSerial: 'one', command: 'resolve', key: 'event', resolution: Resolution.RETRY }]);
+  await act(async () => answer(new Error('refused')));
+  expect(screen.getByText('Failed to retry')).toBeOnTheScreen();
+});
+
+it('asks before a destructive answer, in the words of the printer where it has any', async () => {
+  await renderInApp(list({ confirmationMessage: 'The print may fail.' }));
+  await press(option('skip'));
+  expect(screen.getByText('The print may fail.')).toBeOnTheScreen();
+  await press('confirmation-cancel');
+  expect(sent).toEqual([]);
+
+  await press(option('abort'));
+  expect(screen.getByText('This will abort the current operation and cannot be undone.')).toBeOnTheScreen();
+  await press('confirmation-confirm');
+  expect(sent).toMatchObject([{ resolution: Resolution.ABORT }]);
+  await wait(1500);
+  expect(screen.queryByTestId('confirmation-confirm')).toBeNull();
+});
+
+it('does not close a newer question with the end of the last one', async () => {
+  await renderInApp(list());
+  await press(option('abort'));
+  await press('confirmation-confirm');
+  await act(async () => answer(new Error('refused')));
+  await fireEvent.press(screen.getByTestId('popup-backdrop', { includeHiddenElements: true }));
+  await wait(1000);
+  await press(option('skip'));
+
+  await wait(1000);
+
+  expect(screen.getByTestId('confirmation-confirm')).toBeOnTheScreen();
+});
+
+it('never passes the answer to another printer with the same event', async () => {
+  const { rerender } = await renderInApp(list());
+  await press(option('abort'));
+
+  inView('two');
+  await rerender(list());
+
+  expect(screen.queryByTestId('confirmation-confirm')).toBeNull();
+});
+
+it('dismisses a warning, and has no buttons for a printer that takes no answers', async () => {
+  const { rerender } = await renderInApp(list({ type: 'notification', options: [Resolution.OK] }));
+  await press(option('ok'));
+  expect(sent).toMatchObject([{ command: 'dismiss', key: 'event' }]);
+
+  const skyhubHold = { kind: 'resolution', resolutionType: 'CARTRIDGE_LOW' } as const;
+  await rerender(list({ key: 'hold', options: undefined, skyhubHold }));
+  expect(screen.getByText('Cartridge low')).toBeOnTheScreen();
+  expect(screen.getByText('Check the printer and resolve this on its touch screen.')).toBeOnTheScreen();
+  expect(screen.queryAllByTestId(/^notification-option-/)).toEqual([]);
+});

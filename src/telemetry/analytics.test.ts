@@ -1,4 +1,4 @@
-import { AnalyticsEvent, identifyAnalyticsUser, trackEvent } from './analytics';
+import { AnalyticsEvent, identifyAnalyticsUser, resetAnalyticsUser, trackEvent } from './analytics';
 import { screenCaptureConsentStore } from './screenCaptureConsent';
 
 jest.mock('../config', () => ({
@@ -79,6 +79,13 @@ it('adds release and network to every event, also to those from before the clien
     user_id: '0',
     user_properties: { $set: { username: 'jo', name: 'Jo' } },
   });
+});
+
+it('sends the event of a sign-out under the name of who signed out', async () => {
+  identifyAnalyticsUser({ id: 7 });
+  trackEvent(AnalyticsEvent.Logout);
+  resetAnalyticsUser();
+  expect((await sent('Logout')).user_id).toBe('7');
 });
 
 it('records the screen only while the user agrees', async () => {

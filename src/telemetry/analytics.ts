@@ -20,6 +20,7 @@ const enabled = AMPLITUDE_API_KEY !== '';
 const analyticsClient = createUntilLoaded<AnalyticsClient>();
 let networkContext: EventProperties = {};
 let linkedSessionId: number | undefined;
+let userId: string | undefined;
 
 /** Every event of the app goes through here, once. It is counted for the diagnostics even when analytics is off. */
 export function trackEvent(name: AnalyticsEventName, properties?: EventProperties): void {
@@ -35,9 +36,11 @@ export function trackScreenView(screen: string): void {
 
 export function identifyAnalyticsUser({ id, username, email, first_name, last_name }: TelemetryUser): void {
   const name = `${first_name ?? ''} ${last_name ?? ''}`.trim();
+  userId = id === null || id === undefined ? undefined : String(id);
+  const identifiedId = userId;
   withClient((client) => {
-    if (id !== null && id !== undefined) {
-      client.setUserId(String(id));
+    if (identifiedId !== undefined) {
+      client.setUserId(identifiedId);
     }
     const identity = new client.Identify();
     for (const [property, value] of Object.entries({ username, email, name })) {
@@ -50,6 +53,7 @@ export function identifyAnalyticsUser({ id, username, email, first_name, last_na
 }
 
 export function resetAnalyticsUser(): void {
+  userId = undefined;
   withClient((client) => client.reset());
 }
 
@@ -60,8 +64,9 @@ function withClient(action: (client: AnalyticsClient) => void): void {
 }
 
 function send(name: AnalyticsEventName, properties?: EventProperties): void {
-  const time = Date.now();
-  withClient((client) => void client.track(name, properties && { ...properties }, { time }));
+  // The client would take the time and the user of the moment in which it gets to the event.
+  const origin = { time: Date.now(), ...(userId !== undefined && { user_id: userId }) };
+  withClient((client) => void client.track(name, properties && { ...properties }, origin));
 }
 
 function toNetworkContext(state: NetworkState): EventProperties {

@@ -144,6 +144,14 @@ test('waits for the history to hold the print that has just ended', () => {
   );
 });
 
+test('shows the print that has just ended although the phone missed all of it', () => {
+  const build = createPrinterModelBuilder(() => NOW);
+  const jobs = [makeJob()];
+  build(inputOf({ status: makePrintingStatus({ guid: 'seen' }), jobs, printHistory: [makePrint({ guid: 'old' })] }));
+  const printHistory = [makePrint({ guid: 'missed' }), makePrint({ guid: 'seen' }), makePrint({ guid: 'old' })];
+  expect(build(inputOf({ status: FINISHED, jobs, printHistory })).model.finishedPrint?.guid).toBe('missed');
+});
+
 test('reads the firmware only beside a status', () => {
   const data = {
     firmwareInfo: create(FirmwareInfoSchema, { version: '1.17.0' }),

@@ -140,6 +140,13 @@ export interface BuiltPrinterModel {
   isTransitionDone: boolean;
 }
 
+interface SeenPrint {
+  serial: string;
+  guid: string;
+  /** Guid of the newest print that had ended by then; empty for none, null while the history was not known. */
+  newestInHistory: string | null;
+}
+
 /**
  * Gives a function that turns what is known about a printer into its model. It keeps the identity of all that has not
  * changed since the model before, and does not walk through jobs, queue and history again when only the status changed.
@@ -152,13 +159,17 @@ export function createPrinterModelBuilder(
     nextPrint: keepLast(normalizeNextPrintFromNats),
     finishedPrint: keepLast(normalizeFinishedPrintFromNats),
   };
-  let lastSeenPrint = { serial: '', guid: '' };
+  let lastSeenPrint: SeenPrint = { serial: '', guid: '', newestInHistory: null };
   let previous: PrinterModel | null = null;
 
   return (input) => {
+    const { printHistory } = input.data;
+    const newestInHistory = printHistory && (printHistory[0]?.guid ?? '');
     const guid = printStateOf(input.data)?.guid;
-    if (guid) lastSeenPrint = { serial: input.serial, guid };
-    const lastSeenPrintGuid = lastSeenPrint.serial === input.serial ? lastSeenPrint.guid || null : null;
+    if (guid) lastSeenPrint = { serial: input.serial, guid, newestInHistory };
+    // The phone may have missed the print that has just ended: a history that went on since need not hold the one before.
+    const wentOn = lastSeenPrint.newestInHistory !== null && lastSeenPrint.newestInHistory !== newestInHistory;
+    const lastSeenPrintGuid = lastSeenPrint.serial === input.serial && !wentOn ? lastSeenPrint.guid || null : null;
     const built = buildPrinterModel(input, collections, lastSeenPrintGuid, clock());
     previous = reuseEqual(previous, built.model);
     return { ...built, model: previous };

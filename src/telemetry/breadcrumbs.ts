@@ -21,5 +21,11 @@ export function isNoisyBreadcrumb({ category, message, data }: Breadcrumb): bool
 
 /** Without signed addresses and tokens; the same object when there were none. */
 export function scrubBreadcrumb(breadcrumb: Breadcrumb): Breadcrumb {
+  const { category, data } = breadcrumb;
+  if (category === 'console' && data?.arguments) {
+    // Beside its text, a console line brings the values themselves: a failed request with its headers, for one.
+    const { arguments: _values, ...rest } = data;
+    return scrubValue({ ...breadcrumb, data: rest });
+  }
   return scrubValue(breadcrumb);
 }

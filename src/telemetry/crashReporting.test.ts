@@ -60,6 +60,8 @@ describe('what leaves the phone', () => {
       config: { headers: { Authorization: 'Bearer planted2' } },
     });
     natsLog.warn('Connection failed:', request);
+    jest.spyOn(console, 'warn').mockImplementation();
+    console.warn('request failed', request);
     Sentry.addBreadcrumb({ category: 'http', message: 'GET /stream?token=planted3', data: { status_code: 500 } });
     Sentry.addBreadcrumb({ category: 'http', data: { url: SIGNED, 'http.query': 'token=planted4' } });
     Sentry.captureException(request, {
@@ -133,6 +135,20 @@ it('turns the lines of the realtime link into breadcrumbs, and no others', async
   );
   expect(JSON.stringify(event)).not.toContain('gate line');
   expect(await sentItems('log')).toEqual([]);
+});
+
+it('notes with every navigation how much memory the app holds', async () => {
+  const engine = { getInstrumentedStats: () => ({ js_heapSize: 50 * 2 ** 20, js_numGCs: 3 }) };
+  const runtime: { HermesInternal?: typeof engine } = globalThis;
+  runtime.HermesInternal = engine;
+  Sentry.addBreadcrumb({ category: 'navigation', data: { to: 'Home' } });
+  delete runtime.HermesInternal;
+  Sentry.captureException(new Error('now'));
+
+  const [event] = await sentItems('event');
+  expect(event?.breadcrumbs).toContainEqual(
+    expect.objectContaining({ data: { to: 'Home', js_heap_mb: 50, js_allocated_mb: 0, js_gcs: 3 } }),
+  );
 });
 
 it('mirrors a lost connection as a log line and a warning of its own group', async () => {

@@ -54,18 +54,12 @@ function withClient(action: (client: CrashClient) => void): void {
 
 /** The crash reporter, as the app uses it. Everything can be called at any time, also when reporting is off. */
 export const Sentry = {
-  /** Reports what fails while the root component draws. */
+  /**
+   * Reports what fails while the root component draws. Where the client comes only after the first picture, its
+   * handlers for uncaught errors see that too.
+   */
   wrap<Props extends Record<string, unknown>>(Root: ComponentType<Props>): ComponentType<Props> {
-    let Wrapped = Root;
-    // Where the client comes after the first picture, its handlers for uncaught errors see those failures too.
-    let loading = true;
-    withClient((client) => {
-      if (loading) {
-        Wrapped = client.wrap(Root);
-      }
-    });
-    loading = false;
-    return Wrapped;
+    return crashClient.current()?.wrap(Root) ?? Root;
   },
 
   addBreadcrumb(breadcrumb: Breadcrumb): void {

@@ -157,7 +157,10 @@ describe('a login', () => {
     const load = openScreenLoad('printer', 'navigation');
     expect(load.trigger).toBe('login');
     finishScreenLoad(load, 'ready');
-    expect(tracked('login_completed')).toMatchObject({ count: 1, properties: { landing: 'printer', duration_ms: 2000 } });
+    expect(tracked('login_completed')).toMatchObject({
+      count: 1,
+      properties: { landing: 'printer', duration_ms: 2000 },
+    });
   });
 
   it('that failed leaves nothing behind', () => {
@@ -171,9 +174,8 @@ describe('a login', () => {
 
 describe('a screen that measures itself', () => {
   async function mount(name: string, options: ScreenLoadOptions) {
-    return renderHook((props: { name: string; options: ScreenLoadOptions }) => useScreenLoad(props.name, props.options), {
-      initialProps: { name, options },
-    });
+    const measure = (props: { name: string; options: ScreenLoadOptions }) => useScreenLoad(props.name, props.options);
+    return renderHook(measure, { initialProps: { name, options } });
   }
 
   it('is measured again only after it was left, or under another name', async () => {

@@ -17,6 +17,7 @@ it.each([
 it.each([
   ['GET https://a?x-amz-date=1 failed, see <http://b?c=1>', 'GET https://a?[redacted] failed, see <http://b?c=1>'],
   ['Authorization: Bearer abc.def-1', 'Authorization: Bearer [redacted]'],
+  [`seed S${'U'.repeat(57)}!`, 'seed [redacted]!'],
   ['jwt eyJhbGciOiJIUzI1NiJ9.eyJzdWIiOiIxIn0.c2ln!', 'jwt [redacted]!'],
   ['{"access_token":"abc","kind":"x"}', '{"access_token":[redacted],"kind":"x"}'],
   [String.raw`{"data":"{\"password\":\"a b\",\"n\":1}"}`, String.raw`{"data":"{\"password\":\[redacted],\"n\":1}"}`],
@@ -47,6 +48,15 @@ describe('a breadcrumb', () => {
       data: { url: 'https://s.test/a?[redacted]', 'http.query': '[redacted]', n: 1 },
     });
     expect(breadcrumb.data['http.query']).toBe('token=1');
+  });
+
+  it('of a console line keeps the text, not the values that were written', () => {
+    const data = { arguments: [new Error('m')], logger: 'console' };
+    expect(scrubBreadcrumb({ category: 'console', message: 'Error: m', data })).toEqual({
+      category: 'console',
+      message: 'Error: m',
+      data: { logger: 'console' },
+    });
   });
 
   const STREAM = 'GET /live_stream/v1/stream/5/';

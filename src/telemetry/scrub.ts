@@ -5,6 +5,8 @@ const SIGNED_QUERY = /[?&](signature|x-amz-[a-z-]+|awsaccesskeyid|key-pair-id|po
 const QUERY_IN_TEXT = /\?[^\s"'<>]*/g;
 const BEARER = /\b(bearer\s+)[\w.~+/=-]+/gi;
 const JWT = /\beyJ[\w-]{8,}\.[\w-]+\.[\w-]*/g;
+/** The private half of a broker key. */
+const BROKER_SEED = /\bS[A-Z][A-Z2-7]{56}\b/g;
 const NAMED_SECRET = new RegExp(
   [
     /(?<![\w-])((?:access|refresh|id|auth)_?token|client_?secret|password\d?)/,
@@ -17,7 +19,7 @@ const NAMED_SECRET = new RegExp(
 /** Tried only where a word begins, so that a long word without an @ is read once. */
 const MAIL_ADDRESS = /(?<![\w.+-])[\w.+-]{1,64}(?:@|%40)[\w-]{1,63}(?:\.[\w-]{1,63})*\.[a-z]{2,24}\b/gi;
 
-const SECRET_KEY = /^(authorization|(set-)?cookie|password\d*|.*(secret|token|jwt|credential|signature))$/i;
+const SECRET_KEY = /^(authorization|(set-)?cookie|password\d*|.*(secret|token|jwt|seed|credential|signature))$/i;
 /** Fields that hold a query without its question mark. */
 const QUERY_KEY = /^(http\.query|url\.query|query_string)$/;
 
@@ -37,6 +39,7 @@ export function scrubSecrets(text: string): string {
     .replace(QUERY_IN_TEXT, redactSignedUrl)
     .replace(BEARER, `$1${REDACTED}`)
     .replace(JWT, REDACTED)
+    .replace(BROKER_SEED, REDACTED)
     .replace(NAMED_SECRET, `$1$2${REDACTED}`);
 }
 

@@ -1,4 +1,6 @@
 export interface UntilLoaded<T> {
+  /** The value, if it is there already. */
+  current(): T | null;
   /** Runs with the value: at once when it is there, else in order as soon as it is. */
   use(action: (value: T) => void): void;
   load(value: T): void;
@@ -12,6 +14,7 @@ export function createUntilLoaded<T extends object>(): UntilLoaded<T> {
   let waiting: ((value: T) => void)[] = [];
 
   return {
+    current: () => loaded,
     use(action) {
       if (loaded) {
         action(loaded);

@@ -2,13 +2,19 @@ import { act, renderHook } from '@testing-library/react-native';
 import { QueryClientProvider } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
 
+import { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
+import { createNatsDataStore, type NatsDataState } from '../../realtime/dataStore';
+import { useNatsDataStore } from '../../realtime/PrinterNatsProvider';
+import { RpcFailureError } from '../../realtime/rpcFailure';
 import { usePrinterNatsContext, type PrinterNatsContextValue } from '../../realtime/usePrinterNatsContext';
 import { trackEvent } from '../../telemetry/analytics';
 import { createTestQueryClient } from '../../ui/testing';
-import { usePausePrint } from './commandHooks';
+import { makePrintingStatus, makeStatus } from '../makers';
+import { usePausePrint, useStartJob } from './commandHooks';
 import { COMMAND_LIFETIME_MS } from './runCommand';
 
 jest.mock('../../realtime/usePrinterNatsContext');
+jest.mock('../../realtime/PrinterNatsProvider');
 jest.mock('../../telemetry/analytics', () => ({
   ...jest.requireActual<object>('../../telemetry/analytics'),
   trackEvent: jest.fn(),
@@ -45,6 +51,7 @@ const settle = () => act(async () => jest.advanceTimersByTimeAsync(1));
 beforeEach(() => {
   jest.useFakeTimers();
   jest.mocked(trackEvent).mockClear();
+  jest.mocked(useNatsDataStore).mockReturnValue(createNatsDataStore());
   jest.spyOn(console, 'warn').mockImplementation(() => {});
 });
 
@@ -129,4 +136,36 @@ it('fails at once where no printer can be reached', async () => {
     'printer_command_failed',
     expect.objectContaining({ cause: 'offline', serial: null }),
   );
+});
+
+const named = (name: string, message = '') => Object.assign(new Error(message), { name });
+const idle = { status: makeStatus() };
+const printing = { status: makePrintingStatus({ jobGuid: 'job-1' }) };
+
+it.each<[string, Error, Partial<NatsDataState>, Partial<NatsDataState>, boolean]>([
+  ['the printer has begun although its reply got lost', named('TimeoutError'), idle, printing, true],
+  ['the printer does not begin', named('TimeoutError'), idle, idle, false],
+  ['the link is lost and its return shows the print', named('RequestError', 'connection closed'), idle, printing, true],
+  ['the link is lost and its return shows no print', named('RequestError', 'connection closed'), idle, idle, false],
+  ['the printer refuses', new RpcFailureError(ReplyError.INVALID_STATE_FOR_REQUEST, ''), idle, printing, false],
+  ['the job was printing before', named('TimeoutError'), printing, printing, false],
+])('tells of a start what became of it: %s', async (_case, failure, before, after, hasWorked) => {
+  const store = createNatsDataStore();
+  store.setState(before);
+  jest.mocked(useNatsDataStore).mockReturnValue(store);
+  const startPrint = async () => {
+    if (failure.name !== 'RequestError') store.setState(after);
+    throw failure;
+  };
+  inView({ natsSerial: 'six', startPrint } as unknown as PrinterNatsContextValue);
+  const { result } = await renderHook(() => useStartJob('dashboard'), { wrapper });
+  const callbacks = { onSuccess: jest.fn(), onError: jest.fn() };
+
+  result.current.mutate({ jobGuid: 'job-1' }, callbacks);
+  await settle();
+  store.setState(after);
+  await act(async () => jest.advanceTimersByTimeAsync(5000));
+
+  expect(callbacks.onSuccess).toHaveBeenCalledTimes(hasWorked ? 1 : 0);
+  expect(callbacks.onError).toHaveBeenCalledTimes(hasWorked ? 0 : 1);
 });

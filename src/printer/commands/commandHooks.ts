@@ -1,9 +1,16 @@
+import { create } from '@bufbuild/protobuf';
+
+import { ReplyAbortPrintSchema } from '../../protocol/velmarin/devlane/shared/v1/reply_abort_print_pb';
+import { ReplyPausePrintSchema } from '../../protocol/velmarin/devlane/shared/v1/reply_pause_print_pb';
+import { ReplyResumePrintSchema } from '../../protocol/velmarin/devlane/shared/v1/reply_resume_print_pb';
+import { ReplyStartPrintSchema } from '../../protocol/velmarin/devlane/shared/v1/reply_start_print_pb';
 import type { Resolution } from '../../protocol/velmarin/devlane/shared/v1/resolution_pb';
 import { EMPTY_LIST } from '../../realtime/jobCollections';
 import { useNatsDataStore } from '../../realtime/PrinterNatsProvider';
 import { AnalyticsEvent } from '../../telemetry/analytics';
 import { queueItemGuidForJob } from '../normalizeNats';
 import type { NormalizedNotificationEvent } from '../normalizedStatus';
+import { isJobStarted, isPrintAborted, isPrintPaused, isPrintResumed } from './printEffects';
 import { startJob, type JobToStart } from './startJob';
 import { usePrinterCommand } from './usePrinterCommand';
 
@@ -15,6 +22,7 @@ export const useAbortPrint = () =>
     operation: 'abort',
     event: AnalyticsEvent.PrinterAbort,
     send: (printer, printGuid: string, options) => printer.abortPrint(printGuid, options),
+    effect: { isSeenIn: isPrintAborted, reply: () => create(ReplyAbortPrintSchema) },
   });
 
 export const usePausePrint = () =>
@@ -22,6 +30,7 @@ export const usePausePrint = () =>
     operation: 'pause',
     event: AnalyticsEvent.PrinterPause,
     send: (printer, printGuid: string, options) => printer.pausePrint(printGuid, options),
+    effect: { isSeenIn: isPrintPaused, reply: () => create(ReplyPausePrintSchema) },
   });
 
 export const useResumePrint = () =>
@@ -29,6 +38,7 @@ export const useResumePrint = () =>
     operation: 'resume',
     event: AnalyticsEvent.PrinterResume,
     send: (printer, printGuid: string, options) => printer.resumePrint(printGuid, options),
+    effect: { isSeenIn: isPrintResumed, reply: () => create(ReplyResumePrintSchema) },
   });
 
 export function useStartJob(source: CommandSource) {
@@ -41,6 +51,10 @@ export function useStartJob(source: CommandSource) {
       const queue = store.getState().printQueue ?? EMPTY_LIST;
       const item = queueItemGuid ?? queueItemGuidForJob(queue, jobGuid);
       return startJob(printer, { jobGuid, queueItemGuid: item }, options);
+    },
+    effect: {
+      isSeenIn: (status, { jobGuid }) => isJobStarted(status, jobGuid),
+      reply: () => create(ReplyStartPrintSchema),
     },
   });
 }

@@ -1,10 +1,12 @@
 import { createConcurrencyLimit, type ConcurrencyLimit } from '../../lib/concurrencyLimit';
 import type { CommandOptions } from '../../realtime/commands';
+import type { NatsDataStore, NatsStatus } from '../../realtime/dataStore';
 import type { PrinterNatsContextValue } from '../../realtime/usePrinterNatsContext';
 import { trackEvent, type EventProperties } from '../../telemetry/analytics';
 import type { AnalyticsEventName } from '../../telemetry/analyticsEvents';
 import { natsLog } from '../../telemetry/appLog';
 import { failWithoutPrinter, reportCommandFailure } from './commandFailure';
+import { expectEffect } from './expectEffect';
 
 /**
  * After this long a command is given up, wherever it stands. A phone can stop the app in the middle of an attempt and
@@ -18,6 +20,17 @@ export interface PrinterCommand<Variable, Reply> {
   event: AnalyticsEventName;
   properties?: EventProperties;
   send: (printer: PrinterNatsContextValue, variable: Variable, options: CommandOptions) => Promise<Reply>;
+  /** For a command whose effect the printer's status shows, so that a lost reply is no failure. */
+  effect?: {
+    isSeenIn: (status: NatsStatus, variable: Variable) => boolean;
+    reply: () => Reply;
+  };
+}
+
+/** The printer that a command is for, and what it has said of itself. */
+export interface CommandTarget {
+  printer: PrinterNatsContextValue | null;
+  store: NatsDataStore;
 }
 
 /**
@@ -35,8 +48,8 @@ function lineFor(operation: string, natsSerial: string): ConcurrencyLimit {
 
 /** Gives undefined when the command was dropped because the screen that sent it went away. */
 export async function runCommand<Variable, Reply>(
-  { operation, event, properties, send }: PrinterCommand<Variable, Reply>,
-  printer: PrinterNatsContextValue | null,
+  { operation, event, properties, send, effect }: PrinterCommand<Variable, Reply>,
+  { printer, store }: CommandTarget,
   variable: Variable,
   screen: AbortSignal,
 ): Promise<Reply | undefined> {
@@ -46,12 +59,16 @@ export async function runCommand<Variable, Reply>(
   const { natsSerial } = printer;
   const life = startLife(screen);
   const { signal } = life;
-  try {
-    const reply = await lineFor(operation, natsSerial)(() => send(printer, variable, { signal }), { signal });
+  const succeed = (reply: Reply) => {
     trackEvent(event, { ...properties, serial: natsSerial });
     return reply;
+  };
+  const hasWorked = effect && expectEffect(store, (status) => effect.isSeenIn(status, variable));
+  try {
+    return succeed(await lineFor(operation, natsSerial)(() => send(printer, variable, { signal }), { signal }));
   } catch (error) {
     natsLog.warn('RPC call failed', error);
+    if (await hasWorked?.(error, signal)) return succeed(effect!.reply());
     if (screen.aborted) return undefined;
     const failure = signal.aborted ? tooLate(error) : error;
     reportCommandFailure(operation, failure, natsSerial, properties);

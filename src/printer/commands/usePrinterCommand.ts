@@ -1,6 +1,7 @@
 import { hashKey, useMutation, type MutateOptions, type UseMutationResult } from '@tanstack/react-query';
 import { useState } from 'react';
 
+import { useNatsDataStore } from '../../realtime/PrinterNatsProvider';
 import { usePrinterNatsContext } from '../../realtime/usePrinterNatsContext';
 import { runCommand, type PrinterCommand } from './runCommand';
 import { useUnmountSignal } from './useUnmountSignal';
@@ -20,6 +21,7 @@ export function usePrinterCommand<Variable, Reply>(
   command: PrinterCommand<Variable, Reply>,
 ): PrinterCommandMutation<Variable, Reply> {
   const printer = usePrinterNatsContext();
+  const store = useNatsDataStore();
   const natsSerial = printer?.natsSerial ?? '';
   const screen = useUnmountSignal();
   const [running] = useState(() => new Map<string, Promise<Reply | undefined>>());
@@ -28,7 +30,7 @@ export function usePrinterCommand<Variable, Reply>(
     // with another key the state of the last printer's command does not show on this one
     mutationKey: ['nats-rpc', command.operation, natsSerial],
     networkMode: 'always',
-    mutationFn: (variable) => runCommand(command, printer, variable, screen.current),
+    mutationFn: (variable) => runCommand(command, { printer, store }, variable, screen.current),
   });
 
   // A second press can come before the first has disabled its button.

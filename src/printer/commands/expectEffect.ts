@@ -1,0 +1,37 @@
+import { isConnectionTeardownError, isUndeliveredError } from '../../realtime/brokerErrors';
+import type { NatsDataStore, NatsStatus } from '../../realtime/dataStore';
+import { RpcFailureError } from '../../realtime/rpcFailure';
+
+/** A lost link needs about this long to come back and bring the printer's latest status. */
+const RECONNECT_MS = 5000;
+
+/**
+ * A command can work although its reply got lost; the printer's own status then tells. Call this before the command is
+ * sent, and what it gives when the command has failed: that resolves to whether the status has come to show the effect.
+ */
+export function expectEffect(store: NatsDataStore, isSeenIn: (status: NatsStatus) => boolean) {
+  const isSeen = () => {
+    const { status } = store.getState();
+    return status !== null && isSeenIn(status);
+  };
+  const wasSoBefore = isSeen();
+
+  return (failure: unknown, signal: AbortSignal): Promise<boolean> => {
+    if (wasSoBefore || failure instanceof RpcFailureError) return Promise.resolve(false);
+    const isStatusOnItsWay = isConnectionTeardownError(failure) && !isUndeliveredError(failure) && !signal.aborted;
+    if (isSeen() || !isStatusOnItsWay) return Promise.resolve(isSeen());
+    return new Promise((resolve) => {
+      const end = () => {
+        clearTimeout(timer);
+        unsubscribe();
+        signal.removeEventListener('abort', end);
+        resolve(isSeen());
+      };
+      const timer = setTimeout(end, RECONNECT_MS);
+      const unsubscribe = store.subscribe(() => {
+        if (isSeen()) end();
+      });
+      signal.addEventListener('abort', end);
+    });
+  };
+}

@@ -5,7 +5,7 @@ import { createServer } from 'node:http';
 import { extname, join } from 'node:path';
 import { chromium, type BrowserContextOptions, type Page } from 'playwright-core';
 import { DEMO_SIGN_IN } from '../localcloud/demoData';
-import { startLocalCloud } from '../localcloud/localCloud';
+import { startLocalCloud, type LocalCloudOptions } from '../localcloud/localCloud';
 import { CLOUD_HOST, WEB_EXPORT_FOLDER } from './addresses';
 
 const TYPES: Record<string, string> = {
@@ -63,8 +63,8 @@ export const chromiumPath = () =>
 export type AppUnderTest = Awaited<ReturnType<typeof startApp>>;
 
 /** A local cloud, the exported app, and a browser that reaches these two and nothing else. */
-export async function startApp() {
-  const [cloud, app] = await Promise.all([startLocalCloud(), serveApp()]);
+export async function startApp(options: LocalCloudOptions = {}) {
+  const [cloud, app] = await Promise.all([startLocalCloud(options), serveApp()]);
   const browser = await chromium.launch({
     executablePath: chromiumPath(),
     args: [
@@ -74,7 +74,7 @@ export async function startApp() {
   });
 
   /** A page of a new user: nothing stored, phone size. Its console errors are collected. */
-  async function openPage(options: BrowserContextOptions = {}) {
+  async function openPage(path = '/', options: BrowserContextOptions = {}) {
     const context = await browser.newContext({ ...PHONE, ...options });
     const page = await context.newPage();
     const errors: string[] = [];
@@ -82,7 +82,7 @@ export async function startApp() {
     page.on('console', (message) => {
       if (message.type() === 'error' && !EXPECTED_ERROR.test(message.text())) errors.push(message.text());
     });
-    await page.goto(app.url);
+    await page.goto(app.url + path);
     return { page, errors };
   }
 

@@ -21,6 +21,7 @@ export type BrokerUser = {
   /** Serials of the printers that the user may watch and command. */
   owned: Set<string>;
   refused: boolean;
+  credentials?: Promise<string>;
 };
 
 export type Broker = Awaited<ReturnType<typeof startBroker>>;
@@ -207,7 +208,9 @@ accounts {${all.map(printerAccount).join('')}
     async credentials(name: string): Promise<string> {
       const user = users.get(name);
       if (!user) throw new Error(`The broker has no user ${name}`);
-      return new TextDecoder().decode(fmtCreds(await encodeUser(name, user.keys, issuer), user.keys));
+      const { keys } = user;
+      user.credentials ??= encodeUser(name, keys, issuer).then((jwt) => new TextDecoder().decode(fmtCreds(jwt, keys)));
+      return user.credentials;
     },
     /** How a simulated printer itself connects. */
     printerLogin: (serial: string) => ({

@@ -4,9 +4,9 @@ import type { CloudEvent, CloudGroup } from './skyhubApi';
 export const SERIALS = {
   cielo: 'CIEL-Heron',
   cieloMax: 'CIMX-Otter',
-  nook: 'WREN-Finch',
-  brio: 'BRIO-Badger',
-  offline: 'CIEL-Dormouse',
+  nook: 'WREN-Robin',
+  brio: 'BRIO-Yak',
+  offline: 'CIEL-Vole',
 } as const;
 
 export const DEMO_SIGN_IN = { username: 'demo', password: 'demo-demo' };

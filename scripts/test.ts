@@ -1,35 +1,17 @@
-import { mkdirSync, readdirSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { E2E_CLOUD_URLS, WEB_EXPORT_FOLDER } from '../e2e/addresses';
-import { localCloudSettings } from './appSettings';
+import { readdirSync } from 'node:fs';
+import { exportAndroid, exportWeb } from './exportApp';
 import { runSteps, type Step, type StepResult } from './steps';
 
 const bin = (name: string) => `node_modules/.bin/${name}`;
 
-/** A folder for the bundler's caches: two exports that run side by side must not share one. */
-function cacheFolder(name: string): Record<string, string> {
-  const folder = join(tmpdir(), `tavo-mobile-${name}`);
-  mkdirSync(folder, { recursive: true });
-  return { TMPDIR: folder };
-}
-
-function exportStep(platform: 'web' | 'android', outputFolder: string): Step {
-  return {
-    name: platform === 'web' ? 'browser build' : 'Android bundle',
-    command: [bin('expo'), 'export', '--platform', platform, '--output-dir', outputFolder],
-    env: { ...localCloudSettings(E2E_CLOUD_URLS), ...cacheFolder(platform), CI: '1' },
-  };
-}
-
 const browserTests = readdirSync('e2e').filter((file) => file.endsWith('.test.ts')).map((file) => `e2e/${file}`);
 
 const STEPS: Step[] = [
-  exportStep('web', WEB_EXPORT_FOLDER),
-  exportStep('android', '.cache/android-bundle'),
+  exportWeb,
+  exportAndroid,
   { name: 'unit tests', command: [bin('jest'), '--ci'] },
-  { name: 'types for Android', command: [bin('tsc'), '--noEmit', '--project', 'tsconfig.json'] },
-  { name: 'types for the browser', command: [bin('tsc'), '--noEmit', '--project', 'tsconfig.web.json'] },
+  { name: 'types (Android)', command: [bin('tsc'), '--noEmit', '--project', 'tsconfig.json'] },
+  { name: 'types (web)', command: [bin('tsc'), '--noEmit', '--project', 'tsconfig.web.json'] },
   { name: 'lint', command: [bin('oxlint'), '--deny-warnings'] },
   { name: 'direction of imports', command: [bin('depcruise'), 'src', 'localcloud'] },
   {
@@ -42,7 +24,7 @@ const STEPS: Step[] = [
   {
     name: 'browser tests',
     command: [process.execPath, '--import', 'tsx', '--test', '--test-reporter=spec', ...browserTests],
-    after: ['browser build'],
+    after: [exportWeb.name],
   },
 ];
 

@@ -4,7 +4,7 @@ import type { Broker } from '../broker';
 import { SERIALS } from '../demoData';
 import { createMachine, tick, type Machine } from './machine';
 import { restRecord } from './restRecord';
-import { printedBefore, printing, queue, SCENES, type SceneName } from './scenes';
+import { printedBefore, printing, queue, setScene, type SceneName } from './scenes';
 import { startSimulatedPrinter, type Pace, type PrinterFault, type SimulatedPrinter } from './simulatedPrinter';
 
 export type Fleet = Awaited<ReturnType<typeof startFleet>>;
@@ -30,22 +30,21 @@ function demoMachines(): Machine[] {
   queue(cieloMax, ['lampshade', 'lattice', 'bracket', 'rings']);
 
   const nook = createMachine(
-    { serial: SERIALS.nook, alias: 'Finch', machineTypeId: 'WREN-1-1', model: 'tavonook', shellColour: '#B588FF' },
+    { serial: SERIALS.nook, alias: 'Robin', machineTypeId: 'WREN-1-1', model: 'tavonook', shellColour: '#B588FF' },
     { firmware: { version: '0.11.2-0', offered: null, isChecking: false, progress: 0 }, favourites: ['rings'] },
   );
   printedBefore(nook, ['bracket']);
-  printing(nook, 'rook', 0.99);
-  SCENES.finished(nook);
+  setScene(nook, 'finished');
 
   const brio = createMachine(
-    { serial: SERIALS.brio, alias: 'Badger', machineTypeId: 'BRIO-1-0', model: null },
+    { serial: SERIALS.brio, alias: 'Yak', machineTypeId: 'BRIO-1-0', model: null },
     { isAttended: true },
   );
   queue(brio, ['arch']);
   printing(brio, 'arch', 0.3);
 
   const offline = createMachine(
-    { serial: SERIALS.offline, alias: 'Dormouse', machineTypeId: 'CIEL-1-0', model: 'tavocielo' },
+    { serial: SERIALS.offline, alias: 'Vole', machineTypeId: 'CIEL-1-0', model: 'tavocielo' },
     { lastPingedAt: Date.now() - 2 * DAY_MS },
   );
   printedBefore(offline, ['owl']);
@@ -105,10 +104,10 @@ export async function startFleet(broker: Broker, pace: Pace) {
         const { jobs, favourites, history, firmware, cameraEnabled, guidCount } = machine;
         Object.assign(machine, createMachine(machine), { jobs, favourites, history, cameraEnabled, guidCount });
         machine.firmware = { ...firmware, offered: null, isChecking: false, progress: 0 };
-        const set: (machine: Machine) => void = SCENES[scene];
-        set(machine);
-        machine.held = isRunning ? null : machine.activity;
-        printers.get(serial)?.publishChanges();
+        setScene(machine, scene, () => {
+          machine.held = isRunning ? null : machine.activity;
+          printers.get(serial)?.publishChanges();
+        });
       },
       /** The next requests to a printer are slow, refused or lost. */
       failRequests: ({ serial, ...fault }: PrinterFault & { serial: string }) => find(printers, serial).failNext(fault),

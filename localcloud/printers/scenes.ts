@@ -68,7 +68,12 @@ const cartridgeEmpty = (machine: Machine) =>
 const resinLow = (machine: Machine) =>
   notice(machine, { title: 'Resin is running low', message: 'About 40 ml are left in the cartridge.', options: [Resolution.OK] });
 
-/** States to look at and to test, each set up from a printer that is idle, clean and has nothing to do. */
+type SceneStep = (machine: Machine) => void;
+
+/**
+ * States to look at and to test, each set up from a printer that is idle, clean and has nothing to do. Where there are
+ * two steps, the printer speaks after the first: an app that never saw a print run does not know what has ended.
+ */
 export const SCENES = {
   ready: () => {},
   readyWithQueue: (machine) => queue(machine, ['gear', 'lattice', 'rook']),
@@ -99,14 +104,14 @@ export const SCENES = {
     printing(machine, 'gear', 0.42);
     machine.warnings = [resinLow(machine)];
   },
-  finished: (machine) => {
-    printing(machine, 'rook', 0.99);
-    endPrint(machine, PrintStatusType.FINISHED);
-  },
-  aborted: (machine) => {
-    printing(machine, 'rook', 0.5);
-    endPrint(machine, PrintStatusType.ABORTED);
-  },
+  finished: [
+    (machine) => printing(machine, 'rook', 0.99),
+    (machine) => endPrint(machine, PrintStatusType.FINISHED),
+  ],
+  aborted: [
+    (machine) => printing(machine, 'rook', 0.5),
+    (machine) => endPrint(machine, PrintStatusType.ABORTED),
+  ],
   error: (machine) => {
     enter(machine, 'error');
     machine.warnings = [
@@ -122,6 +127,14 @@ export const SCENES = {
     enter(machine, 'updating');
   },
   initializing: (machine) => enter(machine, 'initializing'),
-} satisfies Record<string, (machine: Machine) => void>;
+} satisfies Record<string, SceneStep | SceneStep[]>;
 
 export type SceneName = keyof typeof SCENES;
+
+export function setScene(machine: Machine, name: SceneName, afterStep = () => {}) {
+  const steps: SceneStep | SceneStep[] = SCENES[name];
+  for (const step of [steps].flat()) {
+    step(machine);
+    afterStep();
+  }
+}

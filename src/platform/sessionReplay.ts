@@ -31,6 +31,6 @@ function loadLibrary(): ReplayLibrary | null {
   try {
     return require('@amplitude/plugin-session-replay-react-native') as ReplayLibrary;
   } catch {
-    return null;
+    return null; // a development client without the library's native part
   }
 }

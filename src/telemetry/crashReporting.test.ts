@@ -139,7 +139,7 @@ it('turns the lines of the realtime link into breadcrumbs, and no others', async
 
 it('notes with every navigation how much memory the app holds', async () => {
   const engine = { getInstrumentedStats: () => ({ js_heapSize: 50 * 2 ** 20, js_numGCs: 3 }) };
-  const runtime: { HermesInternal?: typeof engine } = globalThis;
+  const runtime = globalThis as { HermesInternal?: typeof engine };
   runtime.HermesInternal = engine;
   Sentry.addBreadcrumb({ category: 'navigation', data: { to: 'Home' } });
   delete runtime.HermesInternal;

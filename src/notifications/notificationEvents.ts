@@ -11,28 +11,24 @@ export interface SkyhubEvent {
   created_at: string;
 }
 
-export interface EventPage {
+interface EventPage {
   results: SkyhubEvent[];
   /** Null on the last page. */
   next: unknown;
 }
 
-export const EVENTS_PATH = '/skyhub/v1/my/events/';
+const EVENTS_PATH = '/skyhub/v1/my/events/';
 
 const PAGE_SIZE = 20;
 
-/** The unread events among the newest of all printers. */
+/** How many of the newest events of all printers are unread. */
 export function useUnreadEventCount(): number {
-  const { data = 0 } = useNewestEvents(countUnread);
-  return data;
-}
-
-function useNewestEvents<Selected>(select: (page: EventPage) => Selected) {
-  return useQuery({
+  const { data = 0 } = useQuery({
     queryKey: [EVENTS_PATH, 'unread-count'],
     queryFn: ({ signal }) => fetchEventPage(1, signal),
-    select,
+    select: countUnread,
   });
+  return data;
 }
 
 function countUnread({ results }: EventPage): number {

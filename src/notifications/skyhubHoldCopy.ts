@@ -23,10 +23,10 @@ const RESOLUTION_TITLE_KEYS = {
 } as const;
 
 type ResolutionType = keyof typeof RESOLUTION_TITLE_KEYS;
-export type ResolutionTitleKey = (typeof RESOLUTION_TITLE_KEYS)[ResolutionType];
+type ResolutionTitleKey = (typeof RESOLUTION_TITLE_KEYS)[ResolutionType];
 
 /** Null for a condition without a title of its own. */
-export function resolutionTitleKey(type: string | null | undefined): ResolutionTitleKey | null {
+function resolutionTitleKey(type: string | null | undefined): ResolutionTitleKey | null {
   return type && Object.hasOwn(RESOLUTION_TITLE_KEYS, type) ? RESOLUTION_TITLE_KEYS[type as ResolutionType] : null;
 }
 

@@ -164,7 +164,7 @@ it.each<[string, Error, Partial<NatsDataState>, Partial<NatsDataState>, boolean]
   result.current.mutate({ jobGuid: 'job-1' }, callbacks);
   await settle();
   store.setState(after);
-  await act(async () => jest.advanceTimersByTimeAsync(5000));
+  await act(async () => jest.advanceTimersByTimeAsync(10_000));
 
   expect(callbacks.onSuccess).toHaveBeenCalledTimes(hasWorked ? 1 : 0);
   expect(callbacks.onError).toHaveBeenCalledTimes(hasWorked ? 0 : 1);

@@ -3,7 +3,7 @@ import type { NatsDataStore, NatsStatus } from '../../realtime/dataStore';
 import { RpcFailureError } from '../../realtime/rpcFailure';
 
 /** A lost link needs about this long to come back and bring the printer's latest status. */
-const RECONNECT_MS = 5000;
+const RECONNECT_MS = 10_000;
 
 /**
  * A command can work although its reply got lost; the printer's own status then tells. Call this before the command is

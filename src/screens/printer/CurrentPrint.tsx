@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next';
 
 import { usePrinterModel } from '../../printer/PrinterModelProvider';
 import { ConfirmationTray } from '../../ui/ConfirmationTray';
-import { ActiveControls } from './cards/PrinterControls';
+import { ActiveControls } from './cards/ActiveControls';
 import { PrintInfoCard } from './cards/PrintInfoCard';
 import { PrintInfoLoadingControls } from './cards/PrintInfoLoadingControls';
 import { StartingJobCard } from './cards/StartingJobCard';

@@ -2,7 +2,7 @@ import { fireEvent, screen, within } from '@testing-library/react-native';
 
 import { renderInApp } from '../../../ui/testing';
 import { NextInQueueCard } from './NextInQueueCard';
-import { ActiveControls } from './PrinterControls';
+import { ActiveControls } from './ActiveControls';
 import { PrintInfoCard } from './PrintInfoCard';
 
 const isEnabled = (testID: string) => screen.getByTestId(testID).props.accessibilityState?.disabled !== true;

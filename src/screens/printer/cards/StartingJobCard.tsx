@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next';
 
 import type { JobDisplay } from '../../../printer/normalizedStatus';
-import { ActiveControls } from './PrinterControls';
+import { ActiveControls } from './ActiveControls';
 import { PrintInfoCard } from './PrintInfoCard';
 
 interface Props {

@@ -2,8 +2,7 @@ import Play from 'lucide-react-native/icons/play';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet } from 'react-native';
 
-import type { NormalizedActivePrint, PrinterState } from '../../../printer/normalizedStatus';
-import { usePrinterModel } from '../../../printer/PrinterModelProvider';
+import type { PrinterState } from '../../../printer/normalizedStatus';
 import { ActionPairButton, ActionPairRow } from '../../../ui/ActionPair';
 import { FittedText } from '../../../ui/FittedText';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
@@ -19,25 +18,6 @@ export interface ActiveControlsProps {
   onPausePress?: () => void;
   onResumePress?: () => void;
   disabled?: boolean;
-}
-
-export interface PrinterControlsProps extends ActiveControlsProps {
-  activePrint: NormalizedActivePrint | null;
-}
-
-const CONTROLLED_STATES: ReadonlySet<PrinterState> = new Set([
-  'printing',
-  'paused',
-  'pausing',
-  'preprint',
-  'aborting',
-]);
-
-/** Shows the controls where there is a print and the printer takes commands for it. */
-export function PrinterControls({ activePrint, ...controls }: PrinterControlsProps) {
-  const { canAbort, canPause, canResume } = usePrinterModel().actions;
-  const hasPrint = activePrint !== null || CONTROLLED_STATES.has(controls.state);
-  return hasPrint && (canAbort || canPause || canResume) ? <ActiveControls {...controls} /> : null;
 }
 
 /** Pause, or resume while the print is paused, and abort. */

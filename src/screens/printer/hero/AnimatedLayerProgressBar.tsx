@@ -1,8 +1,9 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { memo, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
 import { useTranslation } from 'react-i18next';
-import { type LayoutChangeEvent, StyleSheet, Text, View } from 'react-native';
+import { type LayoutChangeEvent, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import Animated, {
+  type AnimatedStyle,
   Easing,
   type SharedValue,
   useAnimatedStyle,
@@ -42,51 +43,91 @@ interface AnimatedLayerProgressBarProps {
   /** The printer is at work on the print, as far as is known. */
   active: boolean;
   state?: ProgressBarState;
+  style?: StyleProp<AnimatedStyle<ViewStyle>>;
 }
 
 /** The whole print as a bar, and behind it each layer sweeping over the whole track. */
-export const AnimatedLayerProgressBar = memo(function AnimatedLayerProgressBar({
+export function AnimatedLayerProgressBar({
   currentLayer,
   progressPct,
   layerTimeElapsedMs,
   totalLayerTimeEstimatedMs,
   active,
   state = 'printing',
+  style,
 }: AnimatedLayerProgressBarProps) {
+  const ratio = layerProgressRatio(layerTimeElapsedMs, totalLayerTimeEstimatedMs);
+  const isLive = active && state === 'printing';
+  const motion = useLayerMotion(currentLayer, ratio, isLive);
+  return (
+    <Bar
+      {...motion}
+      currentLayer={currentLayer}
+      percent={Math.round(progressPct)}
+      // finer steps are less than a point of the track
+      filledPct={Math.round(clampPercent(progressPct) * 10) / 10}
+      state={state}
+      showPulse={isLive && ratio !== null}
+      style={style}
+    />
+  );
+}
+
+interface BarProps extends LayerMotion {
+  currentLayer: number;
+  percent: number;
+  filledPct: number;
+  state: ProgressBarState;
+  showPulse: boolean;
+  style: StyleProp<AnimatedStyle<ViewStyle>>;
+}
+
+/** The time within a layer only moves it, so that it need not be drawn anew with every report. */
+const Bar = memo(function Bar({
+  currentLayer,
+  percent,
+  filledPct,
+  state,
+  layerFill,
+  enter,
+  showPulse,
+  style,
+}: BarProps) {
   const { t } = useTranslation();
   const { s12 } = useThemeColors();
   const styles = useThemedStyles(createStyles);
-  const ratio = layerProgressRatio(layerTimeElapsedMs, totalLayerTimeEstimatedMs);
-  const isLive = active && state === 'printing';
-  const { layerFill, enter } = useLayerMotion(currentLayer, ratio, isLive);
-  const percent = clampPercent(progressPct);
-
   return (
-    <View
+    <Animated.View
       accessible
       role="progressbar"
       aria-label={`${t('jobDetail.heroLayerLabel')} ${formatInt(currentLayer)}`}
       aria-valuemin={0}
       aria-valuemax={100}
-      aria-valuenow={Math.round(percent)}
-      style={styles.row}
+      aria-valuenow={clampPercent(percent)}
+      style={[styles.row, style]}
       testID="hero-progress"
     >
       <View style={[styles.chip, styles.percentChip]}>
         <Text maxFontSizeMultiplier={1.5} style={styles.percent}>
-          {Math.round(progressPct)}%
+          {percent}%
         </Text>
       </View>
-      <Track percent={percent} state={state} layerFill={layerFill} showPulse={isLive && ratio !== null} />
+      <Track filledPct={filledPct} state={state} layerFill={layerFill} showPulse={showPulse} />
       <View style={[styles.chip, styles.layerChip]}>
         <LayerTicker value={currentLayer} enter={enter} color={s12} fontFamily={fontFamily.medium} />
       </View>
-    </View>
+    </Animated.View>
   );
 });
 
-/** `layerFill` is the shown part of the current layer, `enter` rolls the layer counter. */
-function useLayerMotion(currentLayer: number, ratio: number | null, isLive: boolean) {
+interface LayerMotion {
+  /** The shown part of the current layer. */
+  layerFill: SharedValue<number>;
+  /** Rolls the layer counter. */
+  enter: SharedValue<number>;
+}
+
+function useLayerMotion(currentLayer: number, ratio: number | null, isLive: boolean): LayerMotion {
   const layerFill = useSharedValue(0);
   const enter = useSharedValue(0);
   const shownLayer = useRef(currentLayer);
@@ -113,17 +154,17 @@ function useLayerMotion(currentLayer: number, ratio: number | null, isLive: bool
 }
 
 interface TrackProps {
-  percent: number;
+  filledPct: number;
   state: ProgressBarState;
   layerFill: SharedValue<number>;
   showPulse: boolean;
 }
 
-function Track({ percent, state, layerFill, showPulse }: TrackProps) {
+function Track({ filledPct, state, layerFill, showPulse }: TrackProps) {
   const colors = useThemeColors();
   const styles = useThemedStyles(createStyles);
   const width = useSharedValue(0);
-  const overall = useTiming(percent, FILL_MS);
+  const overall = useTiming(filledPct, FILL_MS);
   const pulseOpacity = useTiming(showPulse ? 1 : 0, COLOR_MS);
   const { fill, band, bandBorder } = barColors(colors, state);
   const fillColor = useTiming(fill, COLOR_MS);

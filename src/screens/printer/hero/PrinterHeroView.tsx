@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import Animated, {
@@ -19,7 +19,6 @@ import { cornerRadius } from '../../../ui/theme/tokens';
 import { Touchable } from '../../../ui/Touchable';
 import { useFormFactor } from '../../../ui/useFormFactor';
 import { HERO_VIEWPORT_H, PAGE_SIDE_PADDING } from '../measures';
-import { ExpandButton } from './ExpandButton';
 import { type BuildViewProps, TimelinePanel } from './TimelinePanel';
 
 const BORDERS = 2;
@@ -39,7 +38,6 @@ export interface PrinterHeroViewProps extends BuildViewProps {
 
 /** The card of the print that matters now. It can grow until its picture fills it. */
 export function PrinterHeroView({ onScreen, expanded, onExpandedChange, ...buildView }: PrinterHeroViewProps) {
-  const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
   const { isTablet } = useFormFactor();
   const [cardWidth, setCardWidth] = useState(0);
@@ -52,6 +50,8 @@ export function PrinterHeroView({ onScreen, expanded, onExpandedChange, ...build
   const isMeasured = cardWidth > 0 && panelHeight > 0;
   // With a large font the panel can be the higher one.
   const expandedHeight = Math.max(panelHeight, Math.round(cardWidth * EXPANDED_RATIO) - BORDERS);
+  const expandedSize = { width: isMeasured ? cardWidth : 0, height: expandedHeight };
+  const toggle = useCallback(() => onExpandedChange(!isExpanded), [isExpanded, onExpandedChange]);
 
   useEffect(() => {
     if (expanded && !isExpanded) onExpandedChange(false);
@@ -73,19 +73,10 @@ export function PrinterHeroView({ onScreen, expanded, onExpandedChange, ...build
           <TimelinePanel
             {...buildView}
             minHeight={isTablet ? TABLET_PANEL_H : HERO_VIEWPORT_H - BORDERS}
-            expandedSize={isMeasured ? { width: cardWidth, height: expandedHeight } : null}
+            expandedSize={expandedSize}
             expandProgress={expandProgress}
             isExpanded={isExpanded}
-            onToggle={canExpand ? () => onExpandedChange(!isExpanded) : undefined}
-            expandButton={
-              canExpand && (
-                <ExpandButton
-                  label={t('printerView.expandBuildView')}
-                  disabled={isExpanded}
-                  onPress={() => onExpandedChange(true)}
-                />
-              )
-            }
+            onToggle={canExpand ? toggle : null}
           />
         </View>
       </Animated.View>

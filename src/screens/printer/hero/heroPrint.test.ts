@@ -1,5 +1,10 @@
-import type { NormalizedActivePrint, NormalizedFinishedPrint, NormalizedNextPrint } from '../../../printer/normalizedStatus';
-import { labelToState, type StatusLabel } from '../../../printer/normalizedStatus';
+import {
+  labelToState,
+  type NormalizedActivePrint,
+  type NormalizedFinishedPrint,
+  type NormalizedNextPrint,
+  type StatusLabel,
+} from '../../../printer/normalizedStatus';
 import { createHeroPrintReader, type HeroPrintSource } from './heroPrint';
 
 const running = { guid: 'print-1', jobGuid: 'job-1', currentLayer: 9, totalLayers: 20 } as NormalizedActivePrint;
@@ -20,14 +25,14 @@ function report(labelKey: StatusLabel, facts: Partial<HeroPrintSource> = {}): He
 }
 
 it.each([
-  ['the running print before the next one', report('PRINTING', { activePrint: running, nextPrint: next }), 'printing', 'job-1'],
+  ['the running print, not the next', report('PRINTING', { activePrint: running, nextPrint: next }), 'printing', 'job-1'],
   ['what an offline printer was printing', report('OFFLINE', { activePrint: running }), 'printing', 'job-1'],
-  ['the print that has just ended', report('FINISHED', { finishedPrint: ended, nextPrint: next }), 'finished', 'job-1'],
+  ['the print that has ended', report('FINISHED', { finishedPrint: ended, nextPrint: next }), 'finished', 'job-1'],
   ['the next print of an idle printer', report('READY TO PRINT', { nextPrint: next }), 'upcoming', 'job-2'],
   ['nothing of an idle printer without jobs', report('READY TO PRINT'), 'none', null],
   ['an offline printer', report('OFFLINE'), 'empty', null],
   ['no offline printer before it was heard', report('OFFLINE', { isInitialLoading: true }), 'none', null],
-  ['nothing of an idle printer that is known by its record', report('IDLE', { source: 'skyhub' }), 'unavailable', null],
+  ['nothing of an idle printer without messages', report('IDLE', { source: 'skyhub' }), 'unavailable', null],
   ['its running print', report('PRINTING', { source: 'skyhub', activePrint: running }), 'printing', 'job-1'],
 ] as const)('shows %s', (_case, source, mode, jobGuid) => {
   expect(createHeroPrintReader()(source)).toMatchObject({ mode, jobGuid });

@@ -14,5 +14,5 @@ it.each([
 });
 
 it('leaves the picture alone until the card is measured', () => {
-  expect(heroZoom(BOX, null, 1)).toEqual({ scale: 1, shiftY: 0 });
+  expect(heroZoom(BOX, { width: 0, height: 0 }, 1)).toEqual({ scale: 1, shiftY: 0 });
 });

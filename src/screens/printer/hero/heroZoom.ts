@@ -17,8 +17,8 @@ export interface HeroZoom {
  * Brings the picture into the middle of the expanded card, as large as the card allows. `aspect` is the picture's width
  * by its height; it fills its box without being cut.
  */
-export function heroZoom(box: Size & { y: number }, card: Size | null, aspect: number): HeroZoom {
-  if (!card || box.height <= 0 || box.width <= 0) return { scale: 1, shiftY: 0 };
+export function heroZoom(box: Size & { y: number }, card: Size, aspect: number): HeroZoom {
+  if (card.width <= 0 || box.height <= 0 || box.width <= 0) return { scale: 1, shiftY: 0 };
   const width = Math.min(box.width, box.height * aspect);
   const fitting = Math.min(MAX_SCALE, (card.width - ROOM_X) / width, (card.height - ROOM_Y) / (width / aspect));
   return { scale: Math.max(1, fitting), shiftY: card.height / 2 - (box.y + box.height / 2) };

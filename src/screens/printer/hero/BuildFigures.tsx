@@ -1,13 +1,41 @@
 import { memo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
+import Animated, { type SharedValue } from 'react-native-reanimated';
 
 import { formatInt, formatLayerThicknessMm } from '../../../i18n/format';
+import type { PrinterState } from '../../../printer/normalizedStatus';
 import { FittedText } from '../../../ui/FittedText';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
 import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
 import { fontFamily } from '../../../ui/theme/tokens';
+import { TimeRemaining } from './TimeRemaining';
+import { CHROME_SHIFT, useExpandChromeStyle } from './useExpandChromeStyle';
+
+interface BuildFiguresProps extends LayerFiguresProps {
+  printState: PrinterState | null;
+  timeHours: string;
+  timeMins: string;
+  expandProgress: SharedValue<number>;
+}
+
+/** What is left of the print, or its state, and its layers. */
+export const BuildFigures = memo(function BuildFigures({
+  printState,
+  timeHours,
+  timeMins,
+  expandProgress,
+  ...layers
+}: BuildFiguresProps) {
+  const style = useExpandChromeStyle(expandProgress, CHROME_SHIFT);
+  return (
+    <Animated.View style={[rowStyles.row, style]}>
+      <TimeRemaining printState={printState} timeHours={timeHours} timeMins={timeMins} />
+      <LayerFigures {...layers} />
+    </Animated.View>
+  );
+});
 
 interface LayerFiguresProps {
   currentLayer: number;
@@ -16,18 +44,13 @@ interface LayerFiguresProps {
   isEmpty: boolean;
 }
 
-export const LayerFigures = memo(function LayerFigures({
-  currentLayer,
-  totalLayers,
-  layerThicknessMm,
-  isEmpty,
-}: LayerFiguresProps) {
+function LayerFigures({ currentLayer, totalLayers, layerThicknessMm, isEmpty }: LayerFiguresProps) {
   const { t } = useTranslation();
   const { textFaint } = useThemeColors();
   const styles = useThemedStyles(createStyles);
   const noThickness = isEmpty ? t('units.valueWithMm', { value: '-' }) : '';
   return (
-    <View style={styles.column}>
+    <View style={styles.layers}>
       <View style={styles.line}>
         <VelmarinIcon name={Icon.Layers} size={16} color={textFaint} />
         <FittedText style={styles.thickness}>
@@ -39,16 +62,20 @@ export const LayerFigures = memo(function LayerFigures({
       </FittedText>
     </View>
   );
-});
+}
 
 function layerCount(current: number, total: number): string {
   if (total > 0) return `${formatInt(current)}/${formatInt(total)}`;
   return current > 0 ? formatInt(current) : '';
 }
 
+const rowStyles = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+});
+
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
-    column: { flexGrow: 1, flexShrink: 1, alignItems: 'flex-end', gap: 4 },
+    layers: { flexGrow: 1, flexShrink: 1, alignItems: 'flex-end', gap: 4 },
     line: { flexDirection: 'row', alignItems: 'center', gap: 2 },
     thickness: { flexShrink: 1, fontFamily: fontFamily.regular, fontSize: 14, color: colors.textFaint },
     count: { fontFamily: fontFamily.bold, fontSize: 14, fontVariant: ['tabular-nums'], color: colors.text },

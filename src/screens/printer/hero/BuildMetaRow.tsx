@@ -1,0 +1,42 @@
+import { memo } from 'react';
+import { useTranslation } from 'react-i18next';
+import type { SharedValue } from 'react-native-reanimated';
+
+import { useThemeColors } from '../../../ui/theme/themeStore';
+import { ExpandButton } from './ExpandButton';
+import { HeroMetaRow } from './HeroMetaRow';
+import { CHROME_SHIFT, useExpandChromeStyle } from './useExpandChromeStyle';
+
+interface BuildMetaRowProps {
+  startedAtLabel: string;
+  etaLabel: string;
+  isFinished: boolean;
+  expandProgress: SharedValue<number>;
+  isExpanded: boolean;
+  onExpand: (() => void) | null;
+}
+
+export const BuildMetaRow = memo(function BuildMetaRow({
+  startedAtLabel,
+  etaLabel,
+  isFinished,
+  expandProgress,
+  isExpanded,
+  onExpand,
+}: BuildMetaRowProps) {
+  const { t } = useTranslation();
+  const { text, textFaint } = useThemeColors();
+  const style = useExpandChromeStyle(expandProgress, -CHROME_SHIFT);
+  return (
+    <HeroMetaRow
+      left={{ label: t('printerView.startedAt'), value: startedAtLabel }}
+      right={{ label: isFinished ? t('printerView.finished') : t('printerView.eta'), value: etaLabel }}
+      labelColor={textFaint}
+      valueColor={text}
+      trailing={
+        onExpand && <ExpandButton label={t('printerView.expandBuildView')} disabled={isExpanded} onPress={onExpand} />
+      }
+      style={style}
+    />
+  );
+});

@@ -1,0 +1,63 @@
+import { memo, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { type ImageSourcePropType, type LayoutChangeEvent, StyleSheet } from 'react-native';
+import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
+
+import { FiguresAge } from './FiguresAge';
+import { heroZoom } from './heroZoom';
+import { PrintRevealViewport } from './PrintRevealViewport';
+import type { HeroPicture } from './useHeroPicture';
+
+interface BuildPictureProps {
+  picture: HeroPicture;
+  standIn: ImageSourcePropType | null;
+  isOffline: boolean;
+  age: string | null;
+  cardWidth: number;
+  cardHeight: number;
+  expandProgress: SharedValue<number>;
+  isExpanded: boolean;
+  onToggle: (() => void) | null;
+}
+
+/** The picture, which moves into the middle of the card and grows while the card expands. */
+export const BuildPicture = memo(function BuildPicture({
+  picture,
+  standIn,
+  isOffline,
+  age,
+  cardWidth,
+  cardHeight,
+  expandProgress,
+  isExpanded,
+  onToggle,
+}: BuildPictureProps) {
+  const { t } = useTranslation();
+  const [box, setBox] = useState({ y: 0, width: 0, height: 0 });
+  const [aspect, setAspect] = useState(1);
+  const { scale, shiftY } = heroZoom(box, { width: cardWidth, height: cardHeight }, aspect);
+  const zoom = useAnimatedStyle(() => {
+    const progress = expandProgress.get();
+    return { transform: [{ translateY: progress * shiftY }, { scale: 1 + progress * (scale - 1) }] };
+  }, [expandProgress, scale, shiftY]);
+  const label = isExpanded ? t('printerView.minimizeBuildView') : t('printerView.expandBuildView');
+
+  return (
+    <Animated.View
+      onLayout={({ nativeEvent: { layout } }: LayoutChangeEvent) => setBox(layout)}
+      style={[styles.box, zoom]}
+    >
+      <PrintRevealViewport
+        picture={picture}
+        standIn={standIn}
+        isOffline={isOffline}
+        onAspect={setAspect}
+        onPress={onToggle ?? undefined}
+        accessibilityLabel={onToggle ? label : undefined}
+      />
+      {age !== null && <FiguresAge age={age} />}
+    </Animated.View>
+  );
+});
+
+const styles = StyleSheet.create({ box: { flexGrow: 1 } });

@@ -63,8 +63,8 @@ export const chromiumPath = () =>
 export type AppUnderTest = Awaited<ReturnType<typeof startApp>>;
 
 /** A local cloud, the exported app, and a browser that reaches these two and nothing else. */
-export async function startApp(options: LocalCloudOptions = {}) {
-  const [cloud, app] = await Promise.all([startLocalCloud(options), serveApp()]);
+export async function startApp({ folder, ...options }: LocalCloudOptions & { folder?: string } = {}) {
+  const [cloud, app] = await Promise.all([startLocalCloud(options), serveApp(folder)]);
   const browser = await chromium.launch({
     executablePath: chromiumPath(),
     args: [
@@ -82,7 +82,7 @@ export async function startApp(options: LocalCloudOptions = {}) {
     page.on('console', (message) => {
       if (message.type() === 'error' && !EXPECTED_ERROR.test(message.text())) errors.push(message.text());
     });
-    await page.goto(app.url + path);
+    await page.goto(new URL(path, app.url).href);
     return { page, errors };
   }
 

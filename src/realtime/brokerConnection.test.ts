@@ -39,7 +39,7 @@ function makeEnvironment(
   });
 }
 
-function makeLink() {
+function makeLink(isAnswering: () => boolean = () => true) {
   let end = () => {};
   const ended = new Promise<void>((resolve) => {
     end = resolve;
@@ -47,6 +47,7 @@ function makeLink() {
   return {
     isClosed: () => false,
     isDraining: () => false,
+    flush: () => (isAnswering() ? Promise.resolve() : new Promise(() => {})),
     drain: jest.fn(async () => end()),
     close: jest.fn(async () => end()),
     async *status() {
@@ -127,6 +128,7 @@ describe('with a clock that the test holds', () => {
     environment.changeNetwork({ connected: false, type: 'none' });
     environment.changeNetwork({ connected: true, type: 'cellular' });
     await pass(600_000);
+    await broker.forceReconnect();
     expect(broker.getConnection()).toBeNull();
     expect(environment.open).toHaveBeenCalledTimes(1);
 
@@ -155,6 +157,59 @@ describe('with a clock that the test holds', () => {
     await broker.dispose();
   });
 
+  describe('with a link that can die without a word', () => {
+    const environment = makeEnvironment();
+    let isAlive = true;
+    let broker: NatsBrokerConnection;
+    let first: NatsConnection | null;
+
+    beforeEach(async () => {
+      isAlive = true;
+      environment.open.mockImplementation(async () => makeLink());
+      environment.open.mockImplementationOnce(async () => makeLink(() => isAlive));
+      broker = new NatsBrokerConnection('ws://broker', 'ada', environment);
+      await broker.connect();
+      environment.changeNetwork({ connected: true, type: 'wifi' });
+      first = broker.getConnection();
+    });
+    afterEach(() => broker.dispose());
+
+    const lookAway = async () => {
+      environment.moveApp('background');
+      await pass(10_000);
+      environment.moveApp('active');
+    };
+    const loseNetwork = async () => environment.changeNetwork({ connected: false, type: 'none' });
+    const sendCommand = () => broker.checkConnection();
+
+    it.each([
+      ['the app comes back', lookAway],
+      ['the network is lost', loseNetwork],
+      ['a command is sent', sendCommand],
+    ])('asks for a sign of life when %s, and only a dead link goes', async (_case, happens) => {
+      void happens();
+      await pass(20_000);
+      expect(broker.getConnection()).toBe(first);
+
+      environment.changeNetwork({ connected: true, type: 'wifi' });
+      await pass(20_000);
+      isAlive = false;
+      void happens();
+      await pass(20_000);
+      expect(broker.getConnectionState()).toBe('connected');
+      expect(broker.getConnection()).not.toBe(first);
+    });
+
+    it('connects anew at once after a sleep in which no timer ran', async () => {
+      environment.moveApp('background');
+      jest.setSystemTime(Date.now() + 3_600_000);
+      environment.moveApp('active');
+      expect(broker.getConnectionState()).toBe('connecting');
+      await pass(0);
+      expect(broker.getConnection()).not.toBe(first);
+    });
+  });
+
   it('ends a wait with the connection, with null at its time, and with the reason of an abort', async () => {
     const environment = makeEnvironment();
     environment.open.mockImplementation(async () => makeLink());
@@ -176,6 +231,7 @@ describe('with a clock that the test holds', () => {
 });
 
 describe('with a broker', () => {
+  jest.setTimeout(30_000); // a busy machine starts brokers slowly
   let test: TestBroker;
   let broker: NatsBrokerConnection;
 

@@ -7,7 +7,7 @@ import { appVersion, nativeBuildNumber } from '../platform/appVersion';
 import type { NetworkState } from '../platform/network';
 import { timeRequest } from '../session/requestLog';
 import { natsLog } from '../telemetry/appLog';
-import { drainBounded, openWithDeadline, withDeadline } from './brokerDeadlines';
+import { answersInTime, drainBounded, openWithDeadline, withDeadline } from './brokerDeadlines';
 import { deviceEnvironment, type BrokerEnvironment } from './brokerEnvironment';
 import { isPermissionViolationError, isSubscriptionLimitError } from './brokerErrors';
 import {
@@ -67,6 +67,8 @@ export class NatsBrokerConnection {
   private lastConnectedType: string | null = null;
   private networkChangeTimer: Timer | null = null;
   private backgroundGraceTimer: Timer | null = null;
+  private backgroundSince = 0;
+  private checkedConnection: NatsConnection | null = null;
   private stopWatchingDevice: (() => void) | null = null;
 
   private readonly monitors = new Set<Promise<void>>();
@@ -175,12 +177,25 @@ export class NatsBrokerConnection {
     });
   }
 
+  /**
+   * Asks the broker for a sign of life, and connects anew when none comes. The regular pings would notice a dead link
+   * only after minutes, in which an old state looks live and no command arrives.
+   */
+  async checkConnection(): Promise<void> {
+    const { connection } = this;
+    if (!connection || connection === this.checkedConnection) return;
+    this.checkedConnection = connection;
+    const isAlive = await answersInTime(connection);
+    if (this.checkedConnection === connection) this.checkedConnection = null;
+    if (!isAlive) await this.reconnectFrom(connection, 'dead');
+  }
+
   /** Also gets a new authorisation from the broker, which then covers printers that were added meanwhile. */
   async forceReconnect(): Promise<void> {
     if (this.disposed) return;
-    this.clearBackgroundGrace();
     await this.closeConnection();
-    if (this.disposed) return;
+    // In the pocket the link stays closed: the user's return connects.
+    if (this.disposed || this.environment.appState() === 'background') return;
     this.clearRetry();
     this.retryCount = 0;
     await this.connect();
@@ -314,11 +329,17 @@ export class NatsBrokerConnection {
     }, delayMs);
   }
 
-  private async closeConnection(): Promise<void> {
+  /** A dead link is dropped: nobody is there to end it with, and waiting for that would only delay the next one. */
+  private async closeConnection(link: 'alive' | 'dead' = 'alive'): Promise<void> {
     this.connectGeneration += 1;
     const { connection } = this;
     this.connection = null;
     if (!connection) {
+      this.setConnectionState('disconnected');
+      return;
+    }
+    if (link === 'dead') {
+      connection.close().catch(() => {}); // its errors tell nothing new
       this.setConnectionState('disconnected');
       return;
     }
@@ -337,7 +358,8 @@ export class NatsBrokerConnection {
     try {
       for await (const status of connection.status()) {
         if (this.disposed) return;
-        if (this.asksForReconnect(status)) await this.reconnectFrom(connection);
+        if (!this.asksForReconnect(status)) continue;
+        await this.reconnectFrom(connection, status.type === 'staleConnection' ? 'dead' : 'alive');
       }
     } catch (error) {
       natsLog.warn('error', error);
@@ -359,10 +381,10 @@ export class NatsBrokerConnection {
     return true;
   }
 
-  private async reconnectFrom(connection: NatsConnection): Promise<void> {
+  private async reconnectFrom(connection: NatsConnection, link: 'alive' | 'dead'): Promise<void> {
     if (this.connection !== connection) return;
     const generation = this.connectGeneration + 1;
-    await this.closeConnection();
+    await this.closeConnection(link);
     if (this.disposed || this.connection || this.connectGeneration !== generation) return;
     this.setConnectionState('disconnected');
     this.scheduleReconnect();
@@ -394,6 +416,7 @@ export class NatsBrokerConnection {
     if (this.state === 'unavailable') this.setConnectionState('disconnected');
     this.publishHealth();
     this.clearBackgroundGrace();
+    this.backgroundSince = Date.now();
     this.backgroundGraceTimer = setTimeout(() => void this.endBackgroundGrace(), BACKGROUND_GRACE_MS);
   }
 
@@ -405,9 +428,16 @@ export class NatsBrokerConnection {
   }
 
   private enterForeground(): void {
-    const isWithinGrace = this.backgroundGraceTimer !== null;
+    const isGraceRunning = this.backgroundGraceTimer !== null;
     this.clearBackgroundGrace();
-    if (isWithinGrace && this.connection) return;
+    if (isGraceRunning && this.connection) {
+      if (Date.now() - this.backgroundSince < BACKGROUND_GRACE_MS) {
+        void this.checkConnection();
+        return;
+      }
+      // Phones run no timers while the app sleeps, so that the grace can have ended hours ago.
+      void this.closeConnection('dead');
+    }
     if (this.connection || this.isClosingConnection || this.brokerUrl === '') return;
     this.clearRetry();
     this.retryCount = 0;
@@ -423,16 +453,19 @@ export class NatsBrokerConnection {
 
   private handleNetworkChange({ connected, type }: Pick<NetworkState, 'connected' | 'type'>): void {
     if (this.disposed) return;
-    const wasOnline = this.lastNetworkConnected === true;
+    const wasConnected = this.lastNetworkConnected;
     const previousType = this.lastConnectedType;
     this.lastNetworkConnected = connected;
     if (connected === false && this.outageStartedAt !== null) {
       this.lastFailureKind = 'offline';
       this.publishHealth();
     }
+    // The socket tells nothing of a lost network, and may or may not have outlived it.
+    const isGap = connected === false || wasConnected === false;
+    if (isGap && this.isActive()) void this.checkConnection();
     if (!connected) return;
     this.lastConnectedType = type;
-    if (!wasOnline && !this.connection && this.state !== 'connecting') {
+    if (!wasConnected && !this.connection && this.state !== 'connecting') {
       if (!this.isActive()) return;
       this.retryCount = 0;
       this.scheduleReconnect();
@@ -446,7 +479,7 @@ export class NatsBrokerConnection {
   private async replaceAfterNetworkChange(): Promise<void> {
     this.networkChangeTimer = null;
     if (this.disposed) return;
-    await this.closeConnection();
+    await this.closeConnection('dead');
     if (this.disposed || !this.isActive()) return;
     this.retryCount = 0;
     this.scheduleReconnect();

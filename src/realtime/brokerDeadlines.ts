@@ -3,6 +3,7 @@ import type { NatsConnection } from '@nats-io/nats-core';
 import { natsLog } from '../telemetry/appLog';
 
 const DRAIN_TIMEOUT_MS = 5000;
+const ANSWER_TIMEOUT_MS = 5000;
 
 export async function withDeadline<T>(operation: Promise<T>, ms: number, label: string): Promise<T> {
   let timer: ReturnType<typeof setTimeout> | undefined;
@@ -47,4 +48,19 @@ export async function drainBounded(connection: NatsConnection): Promise<void> {
   if (isDrained) return;
   natsLog.warn(`drain did not settle within ${DRAIN_TIMEOUT_MS}ms — proceeding without it`);
   connection.close().catch(() => {}); // frees the socket of a dead link; its errors tell nothing new
+}
+
+/** Whether the broker still answers on the connection. A dead link can look open for minutes. */
+export function answersInTime(connection: NatsConnection): Promise<boolean> {
+  return new Promise((resolve) => {
+    const timer = setTimeout(() => resolve(false), ANSWER_TIMEOUT_MS);
+    const settle = (isAnswered: boolean) => {
+      clearTimeout(timer);
+      resolve(isAnswered);
+    };
+    connection.flush().then(
+      () => settle(true),
+      () => settle(false),
+    );
+  });
 }

@@ -27,10 +27,13 @@ export function createPrinterCommands(broker: NatsBrokerConnection, model: Devla
     new NatsNotConnectedError(message, { waited_ms: waitedMs, ...broker.describeHealth() });
   const waitForCommandConnection = connectWithin(COMMAND_CONNECTION_WAIT_MS);
   const waitForAssetConnection = connectWithin(ASSET_CONNECTION_WAIT_MS);
-  const connect = (signal?: AbortSignal) =>
-    broker.getHealth().isRealtimeUnavailable
-      ? Promise.reject(notConnected('NATS unavailable', 0))
-      : waitForCommandConnection(signal);
+  const connect = async (signal?: AbortSignal) => {
+    if (broker.getHealth().isRealtimeUnavailable) throw notConnected('NATS unavailable', 0);
+    const connection = await waitForCommandConnection(signal);
+    // On a dead link the command only times out. Its next attempt, or the user's, then finds a new link.
+    void broker.checkConnection();
+    return connection;
+  };
 
   return {
     abortPrint: (printGuid: string, options?: CommandOptions) =>

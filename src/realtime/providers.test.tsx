@@ -50,7 +50,7 @@ function Screen() {
 function App({ brokerUrl, serial }: { brokerUrl: string; serial: string | null }) {
   return (
     <NatsBrokerProvider brokerUrl={brokerUrl} username="ada">
-      <PrinterNatsProvider serial={serial} model={serial && 'tavocielo'}>
+      <PrinterNatsProvider serial={serial} model={serial === null ? null : 'tavocielo'}>
         <Screen />
       </PrinterNatsProvider>
     </NatsBrokerProvider>

@@ -6,6 +6,7 @@ import { useUnreadEventCount } from '../../notifications/notificationEvents';
 import { usePrinterModel } from '../../printer/PrinterModelProvider';
 import type { PrinterModel } from '../../printer/printerModel';
 import { formatTimeAgo } from '../../printer/printerTexts';
+import { isActivelyRunning } from '../../printer/printTransitions';
 import { useMinuteTick } from '../../printer/useMinuteTick';
 import { ProgressiveBlur } from '../../ui/ProgressiveBlur';
 import { appBarTopGap, PAGE_MAX_WIDTH, PAGE_SIDE_PADDING, PRINTER_APP_BAR_GAP } from './measures';
@@ -55,8 +56,9 @@ function useStatusAge({ status, lastUpdatedAt, liveness, source, isRealtimeConne
   const { t } = useTranslation();
   const now = useMinuteTick();
   const isCutOff = source === 'nats' && !isRealtimeConnected;
-  const isOld = liveness === 'stale' || isCutOff;
-  return isOld && status.online && lastUpdatedAt ? formatTimeAgo(lastUpdatedAt, now, t) : null;
+  // A printer tells what changes: one that prints has always something to tell, an idle one may be silent for hours.
+  const isSilent = liveness === 'stale' && (source === 'skyhub' || isActivelyRunning(status.state));
+  return (isCutOff || isSilent) && status.online && lastUpdatedAt ? formatTimeAgo(lastUpdatedAt, now, t) : null;
 }
 
 const styles = StyleSheet.create({

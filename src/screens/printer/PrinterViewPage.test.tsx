@@ -46,6 +46,11 @@ jest.mock('../../realtime/PrinterNatsProvider', () => ({
   useNatsDataStore: () => mockPrinter.dataStore,
   useNatsRefresh: () => null,
 }));
+const mockBroker = { state: 'connected' };
+jest.mock('../../realtime/NatsBrokerProvider', () => ({
+  useNatsBrokerHealth: () => mockBroker,
+  useNatsBrokerConnection: () => null,
+}));
 jest.mock('../../realtime/usePrinterNatsContext', () => ({
   usePrinterNatsContext: () => ({ ...mockCommands, natsSerial: mockPrinter.natsSerial, isConnected: true }),
 }));
@@ -163,4 +168,14 @@ test('a printer that is known by its REST record alone shows its print and offer
   expect(screen.getByTestId('print-info-card')).toHaveTextContent(/Bracket/);
   expect(screen.queryByTestId(/printer-controls/)).toBeNull();
   expect(screen.queryByTestId('no-jobs-in-queue-card')).toBeNull();
+});
+
+test.each([
+  ['connected', 'printer-offline-card'],
+  ['connecting', 'realtime-outage-card'],
+])('blames a silent printer only when the way to it is open: %s', async (state, card) => {
+  mockBroker.state = state;
+  await show({ status: null });
+  await act(async () => jest.advanceTimersByTimeAsync(15_000));
+  expect(screen.getAllByTestId(/(offline|outage)-card/)).toEqual([screen.getByTestId(card)]);
 });

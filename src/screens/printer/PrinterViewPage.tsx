@@ -29,8 +29,7 @@ import {
 import { NatsRefreshControl } from './NatsRefreshControl';
 import { NextPrint } from './NextPrint';
 import { NoJobsInQueueCard } from './NoJobsInQueueCard';
-import { PrinterDegradedCard } from './PrinterDegradedCard';
-import { PrinterOfflineCard } from './PrinterOfflineCard';
+import { OfflineNotice } from './OfflineNotice';
 import { ThemedRefreshControl } from './ThemedRefreshControl';
 import { usePrintCommands } from './usePrintCommands';
 
@@ -46,7 +45,7 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
   const model = usePrinterModel();
   const commands = usePrintCommands();
   const [isHeroExpanded, setHeroExpanded] = useState(false);
-  const { source, offlineCause, isDegraded, isInitialLoading } = model;
+  const { source, isInitialLoading } = model;
   const isQueueEmpty = useNatsPrintQueueOrNull()?.length === 0;
   useRealtimeScreenLoad('printer', {
     serial,
@@ -87,8 +86,7 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
         onExpandedChange={setHeroExpanded}
       />
       <View style={styles.body}>
-        {offlineCause && !isInitialLoading && !isDegraded && <PrinterOfflineCard cause={offlineCause} />}
-        {isDegraded && <PrinterDegradedCard />}
+        <OfflineNotice />
         <NotificationBannerList notifications={model.notificationEvents} />
         <CurrentPrint commands={commands} />
         <NextPrint commands={commands} />

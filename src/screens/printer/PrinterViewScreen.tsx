@@ -32,7 +32,7 @@ export function PrinterViewScreen() {
   if (isPending) return <PrinterLoadingView />;
   // A list that could not be loaded anew still shows its printer, which may be at work.
   if (currentPrinter) return <PrinterView serial={currentPrinter.serial} />;
-  return error ? <PrinterErrorView onRetry={refetch} /> : <PrinterEmptyView onRetry={refetch} />;
+  return error ? <PrinterErrorView onRetry={() => void refetch()} /> : <PrinterEmptyView onRetry={refetch} />;
 }
 
 function PrinterView({ serial }: { serial: string }) {

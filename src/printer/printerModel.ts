@@ -167,7 +167,7 @@ export function createPrinterModelBuilder(
     const newestInHistory = printHistory && (printHistory[0]?.guid ?? '');
     const guid = printStateOf(input.data)?.guid;
     if (guid) lastSeenPrint = { serial: input.serial, guid, newestInHistory };
-    // The phone may have missed the print that has just ended: a history that went on since need not hold the one before.
+    // The phone may have missed the print that has just ended: a history that has gone on since is up to date.
     const wentOn = lastSeenPrint.newestInHistory !== null && lastSeenPrint.newestInHistory !== newestInHistory;
     const lastSeenPrintGuid = lastSeenPrint.serial === input.serial && !wentOn ? lastSeenPrint.guid || null : null;
     const built = buildPrinterModel(input, collections, lastSeenPrintGuid, clock());

@@ -21,7 +21,7 @@ import { cornerRadius, fontFamily } from '../../../ui/theme/tokens';
 import { clampFraction, layerProgressRatio, type ProgressBarState } from './layerProgress';
 import { LayerTicker } from './LayerTicker';
 
-export const LAYER_TWEEN_MS = 400;
+const LAYER_TWEEN_MS = 400;
 
 const TRACK_H = 8;
 const BAND_MIN_W = 2;

@@ -5,6 +5,7 @@ import Animated, {
   Easing,
   useAnimatedStyle,
   useSharedValue,
+  withDelay,
   withRepeat,
   withTiming,
 } from 'react-native-reanimated';
@@ -16,16 +17,19 @@ import { VanguardWordmark } from '../../../ui/VanguardWordmark';
 
 const DIM = 0.25;
 const BREATH = { duration: 650, easing: Easing.inOut(Easing.ease) };
+const PATIENCE_MS = 150;
 const MARK_WIDTH_RATIO = 86 / 144;
 
-/** Breathes as long as it is on the screen. */
-export function useConnectingPulseStyle() {
-  const opacity = useSharedValue(1);
+/** Breathes as long as it is on the screen. What comes at once never lets it appear. */
+function useConnectingPulseStyle() {
+  const presence = useSharedValue(0);
+  const breath = useSharedValue(1);
   useEffect(() => {
-    opacity.set(withRepeat(withTiming(DIM, BREATH), -1, true));
-    return () => cancelAnimation(opacity);
-  }, [opacity]);
-  return useAnimatedStyle(() => ({ opacity: opacity.get() }));
+    presence.set(withDelay(PATIENCE_MS, withTiming(1, { duration: PATIENCE_MS })));
+    breath.set(withRepeat(withTiming(DIM, BREATH), -1, true));
+    return () => cancelAnimation(breath);
+  }, [breath, presence]);
+  return useAnimatedStyle(() => ({ opacity: presence.get() * breath.get() }));
 }
 
 /** Lies over its parent while a picture is on its way. */

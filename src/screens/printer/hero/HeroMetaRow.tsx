@@ -4,7 +4,7 @@ import Animated, { type AnimatedStyle } from 'react-native-reanimated';
 
 import { fontFamily } from '../../../ui/theme/tokens';
 
-export const HERO_META_ROW_HEIGHT = 24;
+const HERO_META_ROW_HEIGHT = 24;
 
 interface Pair {
   label: string;

@@ -63,7 +63,7 @@ function StateChip({ label, color }: StateChipProps) {
 }
 
 /** Beats until the printer has done what it was told. */
-export function TransitionChip({ label, color }: StateChipProps) {
+function TransitionChip({ label, color }: StateChipProps) {
   const { text } = useThemeColors();
   const styles = useThemedStyles(createStyles);
   const upperCaseLabel = useUpperCase(label);
@@ -90,7 +90,7 @@ interface TimeChipProps {
   unit: string;
 }
 
-export function TimeChip({ value, unit }: TimeChipProps) {
+function TimeChip({ value, unit }: TimeChipProps) {
   const styles = useThemedStyles(createStyles);
   return (
     <View style={[styles.chip, styles.timeChip]}>

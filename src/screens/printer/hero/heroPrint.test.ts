@@ -25,7 +25,7 @@ function report(labelKey: StatusLabel, facts: Partial<HeroPrintSource> = {}): He
 }
 
 it.each([
-  ['the running print, not the next', report('PRINTING', { activePrint: running, nextPrint: next }), 'printing', 'job-1'],
+  ['the running print first', report('PRINTING', { activePrint: running, nextPrint: next }), 'printing', 'job-1'],
   ['what an offline printer was printing', report('OFFLINE', { activePrint: running }), 'printing', 'job-1'],
   ['the print that has ended', report('FINISHED', { finishedPrint: ended, nextPrint: next }), 'finished', 'job-1'],
   ['the next print of an idle printer', report('READY TO PRINT', { nextPrint: next }), 'upcoming', 'job-2'],

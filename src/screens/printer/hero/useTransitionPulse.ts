@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
 import { type SharedValue, useFrameCallback, useReducedMotion, useSharedValue } from 'react-native-reanimated';
 
-export const HALF_BEAT_MS = 750;
+const HALF_BEAT_MS = 750;
 
 /** From 0 to 1 and back. It follows the clock alone, so that all pulses on the screen beat together. */
-export function transitionPulseAt(timestampMs: number): number {
+function transitionPulseAt(timestampMs: number): number {
   'worklet';
   const phase = (timestampMs % (2 * HALF_BEAT_MS)) / HALF_BEAT_MS;
   const x = phase < 1 ? phase : 2 - phase;

@@ -49,7 +49,7 @@ export const App = Sentry.wrap(Root);
 function RootContent({ root, state }: { root: RootController; state: RootState }) {
   if (DevelopmentGallery) return <DevelopmentGallery />;
   if (state.boot === 'authenticated' && state.user) {
-    return <AuthenticatedRoot user={state.user} onLogout={root.logOut} />;
+    return state.loggingOut ? <LoadingOverlay /> : <AuthenticatedRoot user={state.user} onLogout={root.logOut} />;
   }
   return (
     <SafeAreaView style={styles.fill}>

@@ -82,11 +82,12 @@ export const HTTP_CLIENT_INSTANCE = {
 };
 
 export async function fetchUser(): Promise<SkyhubUser> {
-  const user = await customInstance<SkyhubUser | string>({ url: '/skyhub/v1/my/user/', method: 'GET' });
-  if (user === null || typeof user !== 'object') {
+  const user = await customInstance<Partial<SkyhubUser> | null>({ url: '/skyhub/v1/my/user/', method: 'GET' });
+  // A page of the network in between, or half a record: without its name the broker turns the user away.
+  if (!user?.username) {
     throw new Error('The reply holds no user record');
   }
-  return user;
+  return user as SkyhubUser;
 }
 
 /** Gives a new access token. Everybody who asks while a refresh runs gets the result of that one. */

@@ -58,6 +58,7 @@ const SIGN_OUT_PENDING_KEY = 'velmarin_sign_out_pending';
 /** After this time the sign-out goes on; what the step began still runs its course. */
 const STEP_LIMIT_MS = 5000;
 
+const beginListeners = new Set<() => void>();
 const expiryListeners = new Set<() => void>();
 let signOutSteps: SignOutSteps = { beforeTokensGo: [], afterStorageIsEmpty: [] };
 let runningSignOut: Promise<void> | null = null;
@@ -180,11 +181,23 @@ export async function refreshSessionIfAging(now = Date.now()): Promise<void> {
   }
 }
 
+/**
+ * The listener hears of every sign-out as it begins. Whatever still shows or stores something of the user has to end
+ * now: what it wrote later would be there for the next one.
+ */
+export function onSignOutBegin(listener: () => void): () => void {
+  return addListener(beginListeners, listener);
+}
+
 /** The listener hears of every sign-out, once nothing of the user is left. */
 export function onSessionExpired(listener: () => void): () => void {
-  expiryListeners.add(listener);
+  return addListener(expiryListeners, listener);
+}
+
+function addListener(listeners: Set<() => void>, listener: () => void): () => void {
+  listeners.add(listener);
   return () => {
-    expiryListeners.delete(listener);
+    listeners.delete(listener);
   };
 }
 
@@ -205,6 +218,7 @@ export function reportSessionEnd(reason: SessionEndReason, details: Record<strin
 async function signOut(reason: SessionEndReason, details?: Record<string, unknown>): Promise<void> {
   // The gate closes before anything else can run: from here on no request starts and no refresh is stored.
   setSessionGateState('inactive');
+  tell(beginListeners, 'onSignOutBegin');
   await attempt('report', () => reportSessionEnd(reason, details));
   await attempt('note of the sign-out', () => storage.setItemAsync(SIGN_OUT_PENDING_KEY, '1'));
   await attemptAll(signOutSteps.beforeTokensGo);
@@ -215,11 +229,15 @@ async function signOut(reason: SessionEndReason, details?: Record<string, unknow
   queryClient.clear();
   resetRefreshCooldown();
   runningSignOut = null;
-  for (const listener of expiryListeners) {
+  tell(expiryListeners, 'onSessionExpired');
+}
+
+function tell(listeners: Set<() => void>, event: string): void {
+  for (const listener of listeners) {
     try {
       listener();
     } catch (error) {
-      console.error('[session] onSessionExpired callback threw:', errorText(error));
+      console.error(`[session] ${event} callback threw:`, errorText(error));
     }
   }
 }

@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
 import { queryClient } from '../../session/queryClient';
-import { loadSession, logout } from '../../session/session';
+import { loadSession, logout, setSignOutSteps } from '../../session/session';
 import { setSessionGateState } from '../../session/sessionGate';
 import { PASSWORD, startTestService, type TestService, USER_PATH } from '../../session/testService';
 import { createRootController, type RootController, type RootState } from './rootController';
@@ -95,9 +95,20 @@ it('shows nothing of one account to the next', async () => {
   await until(({ user }) => user?.last_name === 'Hopper');
 });
 
-it('keeps nothing of a sign-in whose user cannot be fetched', async () => {
+it('takes the signed-in screens away before anything of the user is removed', async () => {
   await untilBoot('login');
-  service.fail(USER_PATH, { status: 500 });
+  await signInAs(ADA);
+  const seen: RootState[] = [];
+  setSignOutSteps({ beforeTokensGo: [{ name: 'look', run: () => seen.push(root.getState()) }], afterStorageIsEmpty: [] });
+  await root.logOut();
+  setSignOutSteps({ beforeTokensGo: [], afterStorageIsEmpty: [] });
+  expect(seen).toMatchObject([{ boot: 'authenticated', loggingOut: true }]);
+  expect(root.getState()).toMatchObject({ boot: 'login', loggingOut: false });
+});
+
+it.each([{ status: 500 }, found('<html>'), found({})])('keeps nothing of a sign-in that gets %j for its user', async (reply) => {
+  await untilBoot('login');
+  service.fail(USER_PATH, reply);
   await expect(root.logIn('ada', PASSWORD)).rejects.toThrow();
   expect(root.getState().boot).toBe('login');
   startApp();

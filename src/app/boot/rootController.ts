@@ -5,7 +5,14 @@ import { retry } from '../../lib/retry';
 import { register, type RegistrationForm } from '../../session/register';
 import { timeRequest } from '../../session/requestLog';
 import { fetchUser, type SkyhubUser } from '../../session/restClient';
-import { loadSession, logout, onSessionExpired, refreshSessionIfAging, signIn } from '../../session/session';
+import {
+  loadSession,
+  logout,
+  onSessionExpired,
+  onSignOutBegin,
+  refreshSessionIfAging,
+  signIn,
+} from '../../session/session';
 import { getSessionGeneration, isSessionInactive } from '../../session/sessionGate';
 import { AnalyticsEvent, identifyAnalyticsUser, resetAnalyticsUser, trackEvent } from '../../telemetry/analytics';
 import { clearSentryUser, setSentryUser } from '../../telemetry/crashReporting';
@@ -29,7 +36,7 @@ export interface RootState {
   user: SkyhubUser | null;
   /** a retry that the user asked for is under way */
   retrying: boolean;
-  /** a log-out from the unavailable screen is under way */
+  /** a sign-out is under way: the signed-in screens are gone, or the unavailable screen waits for it */
   loggingOut: boolean;
   /** the account was made in this run of the app */
   newAccount: boolean;
@@ -80,7 +87,7 @@ export function createRootController(): RootController {
   function enterSignedIn(user: SkyhubUser): void {
     hydratePersistedStores();
     applyUser(user);
-    store.setState({ boot: 'authenticated' });
+    store.setState({ boot: 'authenticated', loggingOut: false });
   }
 
   function forgetUser(): void {
@@ -91,10 +98,15 @@ export function createRootController(): RootController {
     store.setState({ user: null, newAccount: false });
   }
 
+  /** The signed-in screens go first: they store names and values of printers for as long as they live. */
+  function handleSignOutBegin(): void {
+    if (store.getState().boot === 'authenticated') store.setState({ loggingOut: true });
+  }
+
   /** In every other state a boot run or the screen that asked for the sign-out chooses what comes next. */
   function handleSessionExpired(): void {
     forgetUser();
-    if (store.getState().boot === 'authenticated') store.setState({ boot: 'login' });
+    if (store.getState().boot === 'authenticated') store.setState({ boot: 'login', loggingOut: false });
   }
 
   async function boot(signal: AbortSignal, userAttempts: number): Promise<void> {
@@ -171,11 +183,11 @@ export function createRootController(): RootController {
     getInitialState: store.getInitialState,
     subscribe: store.subscribe,
     start() {
-      const stopListening = onSessionExpired(handleSessionExpired);
+      const listeners = [onSignOutBegin(handleSignOutBegin), onSessionExpired(handleSessionExpired)];
       void runBoot(USER_ATTEMPTS.atStart);
       return () => {
         run?.abort();
-        stopListening();
+        listeners.forEach((stopListening) => stopListening());
       };
     },
     retryBoot() {

@@ -4,6 +4,7 @@ import { AppState, type AppStateStatus } from 'react-native';
 import { subscribeNetwork } from '../platform/network';
 import { MAX_AGE_MS } from './queryPersistence';
 import { classifyRestFailure, isQueryFailureShown, reportRestFailure } from './restFailure';
+import { isSessionActive } from './sessionGate';
 
 /** A query or mutation that names its operation here has its failures reported. */
 export interface QueryFailureMeta extends Record<string, unknown> {
@@ -54,8 +55,13 @@ export const queryClient = new QueryClient({
 
 /** What the service turned down, it turns down again; the user then waits for nothing. */
 function isWorthRetrying(failures: number, error: Error): boolean {
-  const final = ['cancelled', 'unauthorised', 'client'].includes(classifyRestFailure(error));
-  return failures < MAX_RETRIES && !final && error.name !== 'SessionInactiveError';
+  const cause = classifyRestFailure(error);
+  if (cause === 'unauthorised') {
+    // The answer to an old token can come after another request has renewed it. The next attempt bears the new one.
+    return failures === 0 && isSessionActive();
+  }
+  const final = cause === 'cancelled' || cause === 'client' || error.name === 'SessionInactiveError';
+  return failures < MAX_RETRIES && !final;
 }
 
 /** Queries wait while the network is gone, or not known to be there. */

@@ -52,7 +52,7 @@ it('keeps links until the signed-in screens are there, then opens them in their 
   jest.spyOn(navigationRef, 'isReady').mockReturnValue(true);
   jest.spyOn(navigationRef, 'getRootState').mockReturnValue({ routeNames: ['Home', 'Profile'] } as never);
   drainPendingDeepLink();
-  expect(navigate.mock.calls).toEqual([['Home', { serial: 'A1' }], ['Profile', undefined]]);
+  expect(navigate.mock.calls).toEqual([['Home', { serial: 'A1' }, { pop: true }], ['Profile', undefined, { pop: true }]]);
   expect(peekPendingDeepLink()).toBeNull();
   clearPendingDeepLinks();
 });

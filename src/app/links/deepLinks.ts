@@ -48,8 +48,13 @@ export function isAppNavigatorMounted(): boolean {
 
 function navigateTo({ screen, params }: ResolvedDeepLink): boolean {
   if (!rootRouteNames().includes(screen)) return false;
-  const navigate = navigationRef.navigate as (name: RouteName, params?: PrintersStackRoutes[RouteName]) => void;
-  navigate(screen, params);
+  const navigate = navigationRef.navigate as (
+    name: RouteName,
+    params: PrintersStackRoutes[RouteName],
+    options: { pop: boolean },
+  ) => void;
+  // A screen that is open already comes back to the top: a second one of it would follow the same printer twice.
+  navigate(screen, params, { pop: true });
   return true;
 }
 

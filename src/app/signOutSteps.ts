@@ -1,4 +1,5 @@
 import { clearAssetCache } from '../media/assetCache';
+import { forgetAddress } from '../platform/address';
 import { resetFirmwareCheckCooldownStore } from '../printer/firmwareCheckCooldown';
 import { resetHiddenPrintersStore } from '../printer/hiddenPrinters';
 import { resetPrinterAliasesStore } from '../printer/printerAliases';
@@ -25,5 +26,6 @@ export const SIGN_OUT_STEPS: SignOutSteps = {
     { name: 'download progress', run: clearAllMediaDownloadProgress },
     { name: 'broadcast cache', run: clearNatsBroadcastCache },
     { name: 'broker credentials', run: clearSentinelCreds },
+    { name: 'address of the open page', run: forgetAddress },
   ],
 };

@@ -1,0 +1,2 @@
+/** What the browser's address bar says of the page that was open. A phone has none. */
+export function forgetAddress(): void {}

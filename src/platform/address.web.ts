@@ -1,0 +1,4 @@
+/** The address names the page that was open, and with it a printer or a print. */
+export function forgetAddress(): void {
+  window.history.replaceState(window.history.state, '', '/');
+}

@@ -1,5 +1,5 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { Fragment, useCallback, useEffect, type ReactNode } from 'react';
+import { Fragment, useCallback, useEffect, useState, type ReactNode } from 'react';
 
 import { NATS_BROKER_URL } from '../config';
 import { CurrentPrinterContext, useCurrentPrinterCtx, useNatsReconnectOnNewPrinter } from '../printer/CurrentPrinter';
@@ -66,10 +66,17 @@ function BrokerCompanions() {
   return <RealtimeOutageToast />;
 }
 
-/** What a screen holds for one printer, an open tray or a command under way, must not pass to the next one. */
+/**
+ * What a screen holds for one printer, an open tray or a command under way, must not pass to the next one. The first
+ * printer changes nothing: what the user has begun on a screen meanwhile, he goes on with.
+ */
 function FreshPerPrinter({ children }: { children: ReactNode }) {
-  const { currentPrinter } = useCurrentPrinterCtx();
-  return <Fragment key={currentPrinter?.serial}>{children}</Fragment>;
+  const serial = useCurrentPrinterCtx().currentPrinter?.serial;
+  const [shown, setShown] = useState({ serial, changes: 0 });
+  if (serial && serial !== shown.serial) {
+    setShown({ serial, changes: shown.serial ? shown.changes + 1 : 0 });
+  }
+  return <Fragment key={shown.changes}>{children}</Fragment>;
 }
 
 /** One line in the debug log that tells why a printer is or is not shown live. */

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -10,17 +10,27 @@ interface AuthFormLayoutProps {
   title: string;
   /** The rows of the form. */
   children: ReactNode;
+  /** The last row says why the form was refused. */
+  hasFailure: boolean;
   /** Stay in sight above the keyboard. */
   actions: ReactNode;
 }
 
-export function AuthFormLayout({ header, title, children, actions }: AuthFormLayoutProps) {
+export function AuthFormLayout({ header, title, children, hasFailure, actions }: AuthFormLayoutProps) {
   const { background } = useThemeColors();
   const insets = useSafeAreaInsets();
+  const scrollView = useRef<ScrollView>(null);
+  useEffect(() => {
+    if (hasFailure) {
+      scrollView.current?.scrollToEnd();
+    }
+  }, [hasFailure]);
+
   return (
     <KeyboardAvoidingView behavior="height" style={[styles.screen, { backgroundColor: background }]}>
       {header}
       <ScrollView
+        ref={scrollView}
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
         style={styles.scrollArea}
@@ -37,7 +47,24 @@ export function AuthFormLayout({ header, title, children, actions }: AuthFormLay
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   scrollArea: { flex: 1 },
-  content: { flexGrow: 1, justifyContent: 'center', gap: 32, paddingHorizontal: 20, paddingVertical: 12 },
+  content: {
+    flexGrow: 1,
+    justifyContent: 'center',
+    gap: 32,
+    width: '100%',
+    maxWidth: 640,
+    alignSelf: 'center',
+    paddingHorizontal: 20,
+    paddingVertical: 12,
+  },
   form: { gap: 16 },
-  actions: { alignItems: 'center', gap: 16, paddingHorizontal: 20, paddingTop: 20 },
+  actions: {
+    alignItems: 'center',
+    gap: 16,
+    width: '100%',
+    maxWidth: 640,
+    alignSelf: 'center',
+    paddingHorizontal: 20,
+    paddingTop: 20,
+  },
 });

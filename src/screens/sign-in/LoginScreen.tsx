@@ -45,6 +45,7 @@ export function LoginScreen({ onLogin, onForgotPassword, onRegister, onBack }: L
     <AuthFormLayout
       header={onBack && <AuthHeader onBack={onBack} disabled={isSubmitting} testID="login-back-button" />}
       title={t('login.logInWith')}
+      hasFailure={failure !== null}
       actions={
         <>
           <FramedButton
@@ -94,7 +95,7 @@ export function LoginScreen({ onLogin, onForgotPassword, onRegister, onBack }: L
             setFailure(null);
           }}
           placeholder={t('login.passwordPlaceholder')}
-          autoComplete="password"
+          autoComplete="current-password"
           textContentType="password"
           returnKeyType="go"
           onSubmitEditing={handleLogin}

@@ -38,6 +38,9 @@ const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
     column: {
       flexGrow: 1,
+      width: '100%',
+      maxWidth: 640,
+      alignSelf: 'center',
       backgroundColor: colors.background,
       paddingHorizontal: 20,
       paddingTop: 80,

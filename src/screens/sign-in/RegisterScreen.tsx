@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, type TextInput, type TextInputProps, View } from 'react-native';
 
@@ -66,6 +66,8 @@ export function RegisterScreen({ onRegister, onBack }: RegisterScreenProps) {
   const [typed, setTyped] = useState(EMPTY_FORM);
   const [hasConsent, setHasConsent] = useState(false);
   const [fieldErrors, setFieldErrors] = useState<FieldErrors>({});
+  /** the errors of the last attempt, also after some were corrected */
+  const [verdict, setVerdict] = useState<FieldErrors>({});
   const [failure, setFailure] = useState<ReturnType<typeof registerFailureKey> | null>(null);
   const [isSubmitting, setIsSubmitting] = useState(false);
 
@@ -88,6 +90,19 @@ export function RegisterScreen({ onRegister, onBack }: RegisterScreenProps) {
     return true;
   });
 
+  // The first field to correct can be out of sight above the keyboard.
+  useEffect(() => {
+    const first = FIELDS.find(({ field }) => verdict[field]);
+    if (first && !isSubmitting) {
+      inputs.current[first.field]?.focus();
+    }
+  }, [verdict, isSubmitting]);
+
+  function judge(errors: FieldErrors) {
+    setFieldErrors(errors);
+    setVerdict(errors);
+  }
+
   function edit(field: RegistrationField, text: string) {
     setTyped((current) => ({ ...current, [field]: text }));
     setFieldErrors(({ [field]: _corrected, ...others }) => others);
@@ -99,7 +114,7 @@ export function RegisterScreen({ onRegister, onBack }: RegisterScreenProps) {
       return;
     }
     const errors = validateRegistration(form);
-    setFieldErrors(errors);
+    judge(errors);
     setFailure(null);
     if (Object.keys(errors).length > 0) {
       return;
@@ -108,7 +123,7 @@ export function RegisterScreen({ onRegister, onBack }: RegisterScreenProps) {
     onRegister(form)
       .catch((error: unknown) => {
         if (error instanceof RegisterError && error.code === 'invalid') {
-          setFieldErrors(error.fieldErrors);
+          judge(error.fieldErrors);
         } else {
           setFailure(registerFailureKey(error));
         }
@@ -120,6 +135,7 @@ export function RegisterScreen({ onRegister, onBack }: RegisterScreenProps) {
     <AuthFormLayout
       header={<AuthHeader onBack={handleBack} disabled={isSubmitting} testID="register-back-button" />}
       title={t('register.signUpWith')}
+      hasFailure={failure !== null}
       actions={
         <>
           <FramedButton

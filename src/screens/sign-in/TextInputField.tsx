@@ -107,6 +107,8 @@ const createStyles = (colors: ThemeColors) =>
       minWidth: 0,
       alignSelf: 'stretch',
       padding: 0,
+      // A browser draws its own style of outline at any width.
+      outlineStyle: 'solid',
       outlineWidth: 0,
       color: colors.text,
       fontFamily: fontFamily.regular,

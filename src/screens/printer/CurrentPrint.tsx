@@ -8,6 +8,7 @@ import { PrintInfoCard } from './cards/PrintInfoCard';
 import { PrintInfoLoadingControls } from './cards/PrintInfoLoadingControls';
 import { StartingJobCard } from './cards/StartingJobCard';
 import type { PrintCommands } from './usePrintCommands';
+import { usePrintQueueState } from './usePrintQueueState';
 
 interface Question {
   command: 'abort' | 'pause';
@@ -52,19 +53,23 @@ export function CurrentPrint({ commands }: { commands: PrintCommands }) {
 function CurrentPrintCard({ commands, onAsk }: { commands: PrintCommands; onAsk: (question: Question) => void }) {
   const { t } = useTranslation();
   const model = usePrinterModel();
-  const { activePrint, finishedPrint, isInitialLoading } = model;
+  const { activePrint, finishedPrint, isInitialLoading, isLoadingFinishedPrint } = model;
   const { state } = model.status;
   const wasFinished = state === 'finished';
   const print = activePrint ?? (wasFinished ? finishedPrint : null);
   const printGuid = activePrint?.guid;
+  const isNextPrintAwaited =
+    usePrintQueueState() === 'unknown' && model.isRealtimeConnected && !model.isDegraded && state !== 'offline';
   const takesCommands = model.supportsRealtime && model.source === 'nats';
 
   if (!print) {
-    return isInitialLoading ? (
+    // A card stands here in most states. It waits for its text, so that nothing below it moves up and down again.
+    const isWaiting = isInitialLoading || isLoadingFinishedPrint || isNextPrintAwaited;
+    return isWaiting ? (
       <PrintInfoCard
         title={t('printerView.currentPrint')}
         printName={t('printerView.loading')}
-        controls={<PrintInfoLoadingControls />}
+        controls={wasFinished ? undefined : <PrintInfoLoadingControls />}
       />
     ) : null;
   }

@@ -9,7 +9,6 @@ import type { PrinterModel } from '../../printer/printerModel';
 import { PRINTERS_KEY } from '../../printer/printersQuery';
 import { isActivelyRunning } from '../../printer/printTransitions';
 import { useRealtimeScreenLoad } from '../../printer/useRealtimeScreenLoad';
-import { useNatsPrintQueueOrNull } from '../../realtime/useNatsData';
 import { BuildPlatformCard } from './cards/BuildPlatformCard';
 import { CartridgesCard } from './cards/CartridgesCard';
 import { StatusLastUpdatedText } from './cards/StatusLastUpdatedText';
@@ -32,6 +31,7 @@ import { NoJobsInQueueCard } from './NoJobsInQueueCard';
 import { OfflineNotice } from './OfflineNotice';
 import { ThemedRefreshControl } from './ThemedRefreshControl';
 import { usePrintCommands } from './usePrintCommands';
+import { usePrintQueueState } from './usePrintQueueState';
 
 interface PrinterViewPageProps {
   serial: string;
@@ -46,7 +46,7 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
   const commands = usePrintCommands();
   const [isHeroExpanded, setHeroExpanded] = useState(false);
   const { source, isInitialLoading } = model;
-  const isQueueEmpty = useNatsPrintQueueOrNull()?.length === 0;
+  const queue = usePrintQueueState();
   useRealtimeScreenLoad('printer', {
     serial,
     active: onScreen,
@@ -57,7 +57,11 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
       firmwareVersion: model.firmware.currentVersion,
     },
     ready: (isLinkHealthy) =>
-      isLinkHealthy && !isInitialLoading && !model.isLoadingPhysicalStatus && !model.isLoadingFinishedPrint,
+      isLinkHealthy &&
+      !isInitialLoading &&
+      !model.isLoadingPhysicalStatus &&
+      !model.isLoadingFinishedPrint &&
+      queue !== 'unknown',
   });
 
   const top = appBarTopGap(insets.top) + PRINTER_APP_BAR_PILL_H + PRINTER_APP_BAR_GAP;
@@ -90,7 +94,7 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
         <NotificationBannerList notifications={model.notificationEvents} />
         <CurrentPrint commands={commands} />
         <NextPrint commands={commands} />
-        {isQueueEmpty && isIdle(model) && <NoJobsInQueueCard />}
+        {queue === 'empty' && isIdle(model) && <NoJobsInQueueCard />}
         <PrinterParts />
         <StatusLastUpdatedText />
       </View>

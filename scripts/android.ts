@@ -1,7 +1,9 @@
 import { spawn } from 'node:child_process';
 import { existsSync } from 'node:fs';
+import { join } from 'node:path';
+import { expoWithCloud, SIGN_IN_HINT } from './expoWithCloud';
 
-/** Builds the phone app and starts it on a connected phone or an emulator. Settings come from .env. */
+/** Builds the phone app and starts it on a connected phone or an emulator, with the local cloud behind it. */
 export async function main(args: string[]) {
   const sdk = process.env.ANDROID_HOME ?? process.env.ANDROID_SDK_ROOT;
   if (!sdk || !existsSync(sdk)) {
@@ -9,8 +11,11 @@ export async function main(args: string[]) {
     process.exitCode = 1;
     return;
   }
-  const expo = spawn(process.execPath, ['node_modules/expo/bin/cli', 'run:android', ...args], { stdio: 'inherit' });
-  expo.on('exit', (code) => {
-    process.exitCode = code ?? 1;
-  });
+  const urls = await expoWithCloud(['run:android', ...args]);
+  console.log(`  ${SIGN_IN_HINT}`);
+  // the phone finds the cloud under the address that this machine uses
+  const port = `tcp:${new URL(urls.api).port}`;
+  spawn(join(sdk, 'platform-tools/adb'), ['wait-for-device', 'reverse', port, port], { stdio: 'inherit' }).on('error', (error) =>
+    console.error(`The phone cannot reach the local cloud: ${error.message}`),
+  );
 }

@@ -6,7 +6,7 @@ const PROGRAMS = {
   start: ['nats-server'],
   test: ['nats-server', 'chromium'],
   screens: ['nats-server', 'chromium', 'asian fonts'],
-  android: [],
+  android: ['nats-server'],
 };
 
 const [command] = process.argv.splice(2, 1);

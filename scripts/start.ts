@@ -1,26 +1,7 @@
-import { spawn } from 'node:child_process';
-import { createServer } from 'node:net';
-import { DEMO_SIGN_IN } from '../localcloud/demoData';
-import { startLocalCloud, type LocalCloud } from '../localcloud/localCloud';
-import { localCloudSettings } from './appSettings';
+import { expoWithCloud, freePort, SIGN_IN_HINT } from './expoWithCloud';
 
-const CLOUD_PORT = 4800;
 const APP_PORT = 8081;
-const EXPO = 'node_modules/expo/bin/cli';
 const POLL_MS = 250;
-
-/** The wanted port, or any free one when it is taken. */
-async function freePort(wanted: number): Promise<number> {
-  const tryPort = (port: number) =>
-    new Promise<number>((resolve, reject) => {
-      const server = createServer().once('error', reject);
-      server.listen(port, () => {
-        const address = server.address();
-        server.close(() => resolve(typeof address === 'object' && address ? address.port : port));
-      });
-    });
-  return tryPort(wanted).catch(() => tryPort(0));
-}
 
 async function reply(address: string): Promise<string | null> {
   try {
@@ -44,32 +25,15 @@ async function appBuilt(address: string) {
 
 /** The local cloud, its printers, and the app in the browser, until Ctrl-C. */
 export async function main() {
-  let cloud: LocalCloud | null = null;
-  let isStopping = false;
-  const stop = async (code: number) => {
-    if (isStopping) return;
-    isStopping = true;
-    app?.kill('SIGTERM');
-    await cloud?.stop();
-    process.exit(code);
-  };
-  let app: ReturnType<typeof spawn> | null = null;
-  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => void stop(0));
-
-  cloud = await startLocalCloud({ port: await freePort(CLOUD_PORT) });
-  const appPort = await freePort(APP_PORT);
-  const address = `http://localhost:${appPort}`;
   console.log('Building the app …');
-  app = spawn(process.execPath, [EXPO, 'start', '--localhost', '--port', String(appPort)], {
-    env: { ...process.env, ...localCloudSettings(cloud.urls) },
-    stdio: ['ignore', 'inherit', 'inherit'],
-  });
-  app.on('exit', (code) => void stop(code ?? 1));
+  const port = await freePort(APP_PORT);
+  const urls = await expoWithCloud(['start', '--localhost', '--port', String(port)]);
+  const address = `http://localhost:${port}`;
   await appBuilt(address);
   console.log(`
   The app            ${address}
-  Sign in            ${DEMO_SIGN_IN.username} / ${DEMO_SIGN_IN.password}
-  Faults on request  ${cloud.urls.control}
+  ${SIGN_IN_HINT}
+  Faults on request  ${urls.control}
 
   Ctrl-C stops everything.
 `);

@@ -1,4 +1,5 @@
 import { spawn } from 'node:child_process';
+import { availableParallelism } from 'node:os';
 
 export type Step = {
   name: string;
@@ -6,6 +7,8 @@ export type Step = {
   env?: Record<string, string>;
   /** Names of the steps that must have succeeded before. */
   after?: string[];
+  /** How many processors it keeps busy. */
+  cores?: number;
 };
 
 export type StepResult = { name: string; succeeded: boolean; output: string };
@@ -27,19 +30,54 @@ function runProgram([program, ...args]: string[], env: Record<string, string> = 
   });
 }
 
-/** Runs the steps side by side, each as soon as those before it are done, and shows the output of those that fail. */
+/** Lets work begin in order, as soon as the processors that it needs are free. */
+function shareCores(total: number) {
+  let free = total;
+  const waiting: { cores: number; begin: () => void }[] = [];
+  const beginNext = () => {
+    while (waiting[0] && waiting[0].cores <= free) {
+      const next = waiting.shift()!;
+      free -= next.cores;
+      next.begin();
+    }
+  };
+  return async <Result>(wanted: number, isUrgent: boolean, work: () => Promise<Result>): Promise<Result> => {
+    const cores = Math.min(wanted, total);
+    await new Promise<void>((begin) => {
+      if (isUrgent) waiting.unshift({ cores, begin });
+      else waiting.push({ cores, begin });
+      beginNext();
+    });
+    try {
+      return await work();
+    } finally {
+      free += cores;
+      beginNext();
+    }
+  };
+}
+
+/**
+ * Runs the steps side by side, each as soon as those before it are done, and shows the output of those that fail. No
+ * more run at once than the machine has processors for: tests with a time limit would fail for nothing.
+ */
 export async function runSteps(steps: Step[]): Promise<StepResult[]> {
   const running = new Map<string, Promise<StepResult>>();
-  async function run({ name, command, env, after = [] }: Step): Promise<StepResult> {
+  const withCores = shareCores(availableParallelism());
+  async function run({ name, command, env, after = [], cores = 1 }: Step): Promise<StepResult> {
     const before = await Promise.all(after.map((earlier) => running.get(earlier)!));
     if (before.some(({ succeeded }) => !succeeded)) {
       console.log(`- ${name}: not run`);
       return { name, succeeded: false, output: '' };
     }
-    const startedAt = performance.now();
+    let startedAt = 0;
     const seconds = () => `${((performance.now() - startedAt) / 1000).toFixed(1)} s`;
     try {
-      const output = await runProgram(command, env);
+      // what had to wait for another step already must not wait for all the rest
+      const output = await withCores(cores, after.length > 0, () => {
+        startedAt = performance.now();
+        return runProgram(command, env);
+      });
       console.log(`✓ ${name} (${seconds()})`);
       return { name, succeeded: true, output };
     } catch (error) {

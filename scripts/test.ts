@@ -1,4 +1,5 @@
 import { readdirSync } from 'node:fs';
+import { availableParallelism } from 'node:os';
 import { exportAndroid, exportWeb } from './exportApp';
 import { runSteps, type Step, type StepResult } from './steps';
 
@@ -6,10 +7,17 @@ const bin = (name: string) => `node_modules/.bin/${name}`;
 
 const browserTests = readdirSync('e2e').filter((file) => file.endsWith('.test.ts')).map((file) => `e2e/${file}`);
 
+/** The longest step by far takes the larger half of the machine. */
+const JEST_WORKERS = Math.max(1, Math.ceil(availableParallelism() / 2));
+
 const STEPS: Step[] = [
   exportWeb,
+  {
+    name: 'unit tests',
+    command: [bin('jest'), '--ci', '--maxWorkers', String(JEST_WORKERS), '--testTimeout', '30000'],
+    cores: JEST_WORKERS,
+  },
   exportAndroid,
-  { name: 'unit tests', command: [bin('jest'), '--ci'] },
   { name: 'types (Android)', command: [bin('tsc'), '--noEmit', '--project', 'tsconfig.json'] },
   { name: 'types (web)', command: [bin('tsc'), '--noEmit', '--project', 'tsconfig.web.json'] },
   { name: 'lint', command: [bin('oxlint'), '--deny-warnings'] },
@@ -25,6 +33,7 @@ const STEPS: Step[] = [
     name: 'browser tests',
     command: [process.execPath, '--import', 'tsx', '--test', '--test-reporter=spec', ...browserTests],
     after: [exportWeb.name],
+    cores: 2,
   },
 ];
 

@@ -22,6 +22,9 @@ export function CollapsibleInfoBody({ expanded, collapsed, children }: Props) {
   const body = useAnimatedStyle(() => (isMeasured ? { height: short + (long - short) * progress.get() } : {}));
   // What cannot be seen is taken out, or the keyboard would still reach it.
   const shortStyle = useAnimatedStyle(() => ({
+    // In the flow until the heights are known, so that the body has one from the start. It leaves the flow here, in the
+    // same frame in which the body gets its height.
+    position: isMeasured ? 'absolute' : 'relative',
     opacity: isMeasured ? Math.max(0, 1 - 2 * progress.get()) : 1,
     display: isMeasured && progress.get() === 1 ? 'none' : 'flex',
   }));
@@ -37,8 +40,7 @@ export function CollapsibleInfoBody({ expanded, collapsed, children }: Props) {
         importantForAccessibility={expanded ? 'no-hide-descendants' : 'auto'}
         pointerEvents={expanded ? 'none' : 'auto'}
         onLayout={heightInto(setShort)}
-        // in the flow until the heights are known, so that the body has one from the start
-        style={[isMeasured && styles.layer, shortStyle]}
+        style={[styles.layer, shortStyle]}
       >
         {collapsed}
       </Animated.View>

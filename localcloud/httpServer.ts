@@ -90,6 +90,7 @@ export function createHttpServer(routes: Routes) {
 
   async function handle(request: IncomingMessage, response: ServerResponse) {
     response.setHeader('Access-Control-Allow-Origin', '*');
+    response.setHeader('Access-Control-Expose-Headers', 'Date');
     response.setHeader('Cache-Control', 'no-store');
     if (request.method === 'OPTIONS') {
       response.writeHead(204, {

@@ -1,8 +1,8 @@
-import { useIsRestoring, useQuery, type UseQueryResult } from '@tanstack/react-query';
+import { type Query, useIsRestoring, useQuery, type UseQueryResult } from '@tanstack/react-query';
 import { useCallback, useMemo } from 'react';
 
-import { fetchList } from './fetchList';
 import { useHiddenPrinters, useHiddenPrintersHydrated } from './hiddenPrinters';
+import { loadPrinters } from './loadPrinters';
 import { usePrinterAliases } from './printerAliases';
 import { printerIsSupported, printerUsesRestStatus } from './printerTypes';
 import type { SkyhubPrinter } from './skyhubPrinter';
@@ -23,13 +23,18 @@ export function usePrinters(): PrintersQuery {
   const aliases = usePrinterAliases();
   const query = useQuery({
     queryKey: PRINTERS_KEY,
-    queryFn: ({ signal }) => fetchList<SkyhubPrinter>(`${PRINTERS_KEY[0]}?detailed=True`, signal),
-    staleTime: HOUR_MS,
-    refetchInterval: ({ state }) => (state.data?.some(printerUsesRestStatus) ? REST_STATUS_INTERVAL_MS : HOUR_MS),
+    queryFn: ({ signal }) => loadPrinters(`${PRINTERS_KEY[0]}?detailed=True`, signal),
+    // As stale time too: whoever comes back to the app, or out of a tunnel, does not wait for the next interval.
+    staleTime: listLifetimeMs,
+    refetchInterval: listLifetimeMs,
     meta: { failure: { op: 'load-printers' } },
     select: useCallback((printers: SkyhubPrinter[]) => shownPrinters(printers, aliases), [aliases]),
   });
   return withField(query, 'isLoading', isRestoring || query.isPending);
+}
+
+function listLifetimeMs({ state }: Query<SkyhubPrinter[], Error, SkyhubPrinter[], typeof PRINTERS_KEY>): number {
+  return state.data?.some(printerUsesRestStatus) ? REST_STATUS_INTERVAL_MS : HOUR_MS;
 }
 
 /** The printers that the user has not hidden; all of them until it is known which he has. */

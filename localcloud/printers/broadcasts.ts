@@ -159,9 +159,14 @@ export function contentsOf(machine: Machine): Contents {
       },
     },
     firmwareInfoUpdated: { firmwareInfo: { version: firmware.version, buildType: 'release' } },
-    firmwareUpdateAvailabilityChanged: firmware.offered
-      ? { firmwareUpdateAvailability: { version: firmware.offered, sizeBytes: 734_003_200n, isCheckInProgress: firmware.isChecking } }
-      : {},
+    firmwareUpdateAvailabilityChanged: {
+      firmwareUpdateAvailability: {
+        version: firmware.offered ?? '',
+        sizeBytes: 734_003_200n,
+        isCheckInProgress: firmware.checkTicks > 0,
+        lastChecked: firmware.lastCheckedAt === null ? undefined : timestampFromMs(firmware.lastCheckedAt),
+      },
+    },
     featuresSupported: {
       supportedFeatures: supported.map((feature) => ({ feature, deviceLevel: FeatureLevel.NEW })),
     },

@@ -9,7 +9,7 @@ import { RequestConfirmTankMixerSchema } from '../../src/protocol/velmarin/devla
 import { requestOf, sharedRequests } from '../../src/realtime/sharedServices';
 import type { DevlaneModelId } from '../../src/realtime/subjects';
 import { startIssues } from './compatibility';
-import { beginPrint, enter, findJob, newGuid, readiness, type Machine } from './machine';
+import { beginPrint, enter, findJob, FIRMWARE_CHECK_TICKS, newGuid, readiness, type Machine } from './machine';
 
 /** The printer's "no", with the reason that it gives. */
 export class Refusal extends Error {
@@ -165,8 +165,7 @@ export function commandsOf(machine: Machine, photoAsked: (guid: string) => void)
     },
 
     requestCheckForFirmwareUpdate() {
-      machine.firmware.isChecking = true;
-      machine.ticksInActivity = 0;
+      machine.firmware.checkTicks = FIRMWARE_CHECK_TICKS;
       return { case: 'checkStarted', value: {} };
     },
     requestLaunchFirmwareUpdate() {

@@ -2,7 +2,7 @@ import type { SkyhubPrinter } from '../../src/printer/skyhubPrinter';
 import { normalizeSerial } from '../../src/realtime/subjects';
 import type { Broker } from '../broker';
 import { SERIALS } from '../demoData';
-import { createMachine, tick, type Machine } from './machine';
+import { createMachine, newestFirmware, tick, type Machine } from './machine';
 import { restRecord } from './restRecord';
 import { printedBefore, printing, queue, setScene, type SceneName } from './scenes';
 import { startSimulatedPrinter, type Pace, type PrinterFault, type SimulatedPrinter } from './simulatedPrinter';
@@ -23,15 +23,16 @@ function demoMachines(): Machine[] {
 
   const cieloMax = createMachine(
     { serial: SERIALS.cieloMax, alias: 'Otter', machineTypeId: 'CIMX-1-0', model: 'tavocielo' },
-    { favourites: ['owl', 'rook'], firmware: { version: '1.19.0-0', offered: '1.20.1-0', isChecking: false, progress: 0 } },
+    { favourites: ['owl', 'rook'] },
   );
+  cieloMax.firmware.offered = newestFirmware(cieloMax);
   cieloMax.cartridges.push({ materialCode: 'VMEVGR05', originalMl: 1000, leftMl: 980 });
   printedBefore(cieloMax, ['lampshade', 'arch', 'rook', 'bracket']);
   queue(cieloMax, ['lampshade', 'lattice', 'bracket', 'rings']);
 
   const nook = createMachine(
     { serial: SERIALS.nook, alias: 'Robin', machineTypeId: 'WREN-1-1', model: 'tavonook', shellColour: '#B588FF' },
-    { firmware: { version: '0.11.2-0', offered: null, isChecking: false, progress: 0 }, favourites: ['rings'] },
+    { favourites: ['rings'] },
   );
   printedBefore(nook, ['bracket']);
   setScene(nook, 'finished');
@@ -101,9 +102,8 @@ export async function startFleet(broker: Broker, pace: Pace) {
       /** Puts a printer into a state, in which it stays until it is told something. */
       printerScene({ serial, scene, isRunning = false }: { serial: string; scene: SceneName; isRunning?: boolean }) {
         const machine = find(machines, serial);
-        const { jobs, favourites, history, firmware, cameraEnabled, guidCount } = machine;
-        Object.assign(machine, createMachine(machine), { jobs, favourites, history, cameraEnabled, guidCount });
-        machine.firmware = { ...firmware, offered: null, isChecking: false, progress: 0 };
+        const { jobs, favourites, history, guidCount } = machine;
+        Object.assign(machine, createMachine(machine), { jobs, favourites, history, guidCount });
         setScene(machine, scene, () => {
           machine.held = isRunning ? null : machine.activity;
           printers.get(serial)?.publishChanges();

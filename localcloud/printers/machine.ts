@@ -23,6 +23,17 @@ export type MachineKind = {
   shellColour?: string;
 };
 
+export type Firmware = {
+  version: string;
+  /** The update that the printer has found. */
+  offered: string | null;
+  /** How much longer it looks for one; 0 when it does not. */
+  checkTicks: number;
+  lastCheckedAt: number | null;
+  /** Share of the installation that is done. */
+  progress: number;
+};
+
 export type Cartridge = { materialCode: string; originalMl: number; leftMl: number };
 
 /** A simulated printer: what it is, what it holds and what it does. Its functions change it in place. */
@@ -44,7 +55,7 @@ export type Machine = MachineKind & {
   tankMixer: TankMixer;
   coverClosed: boolean;
   cartridges: (Cartridge | null)[];
-  firmware: { version: string; offered: string | null; isChecking: boolean; progress: number };
+  firmware: Firmware;
   cameraEnabled: boolean;
   /** Somebody stands beside it, who empties the platform and starts the next job, for ever. */
   isAttended: boolean;
@@ -54,9 +65,14 @@ export type Machine = MachineKind & {
 
 const PREPRINT_TICKS = 4;
 const CHANGE_TICKS = 2;
+export const FIRMWARE_CHECK_TICKS = 3;
 const UPDATE_STEP = 0.1;
 const EMPTYING_TICKS = 60;
-const NEWEST_FIRMWARE = '1.20.1-0';
+
+export const newestFirmware = ({ model }: MachineKind) => (model === 'tavonook' ? '0.12.0-0' : '1.20.1-0');
+
+const installedFirmware = (version: string): Firmware =>
+  ({ version, offered: null, checkTicks: 0, lastCheckedAt: null, progress: 0 });
 
 export function createMachine(kind: MachineKind, start: Partial<Machine> = {}): Machine {
   return {
@@ -75,7 +91,7 @@ export function createMachine(kind: MachineKind, start: Partial<Machine> = {}): 
     tankMixer: TankMixer.PRESENT,
     coverClosed: true,
     cartridges: [{ materialCode: 'VMEVGR05', originalMl: 1000, leftMl: 640 }],
-    firmware: { version: '1.19.0-0', offered: null, isChecking: false, progress: 0 },
+    firmware: installedFirmware(kind.model === 'tavonook' ? '0.11.2-0' : '1.19.0-0'),
     cameraEnabled: true,
     isAttended: false,
     lastPingedAt: 'now',
@@ -194,17 +210,23 @@ function startNextInQueue(machine: Machine) {
   beginPrint(machine, job);
 }
 
+function lookForFirmware(machine: Machine) {
+  const { firmware } = machine;
+  firmware.checkTicks -= 1;
+  if (firmware.checkTicks > 0) return;
+  const newest = newestFirmware(machine);
+  firmware.offered = firmware.version === newest ? null : newest;
+  firmware.lastCheckedAt = Date.now();
+}
+
 /** One step of the printer's own time, in which a running print gets ahead by `printMs`. */
 export function tick(machine: Machine, printMs: number) {
   const { activity, firmware } = machine;
+  if (firmware.checkTicks > 0) lookForFirmware(machine);
   if (machine.held === activity) return;
   machine.ticksInActivity += 1;
   const hasWaited = (ticks: number) => machine.ticksInActivity >= ticks;
 
-  if (firmware.isChecking && hasWaited(CHANGE_TICKS)) {
-    firmware.isChecking = false;
-    firmware.offered = firmware.version === NEWEST_FIRMWARE ? null : NEWEST_FIRMWARE;
-  }
   if (activity === 'preprint' && hasWaited(PREPRINT_TICKS)) enter(machine, 'printing');
   else if (activity === 'printing') advancePrint(machine, printMs);
   else if (activity === 'pausing' && hasWaited(CHANGE_TICKS)) enter(machine, 'paused');
@@ -213,7 +235,7 @@ export function tick(machine: Machine, printMs: number) {
   else if (activity === 'updating') {
     firmware.progress = Math.min(1, firmware.progress + UPDATE_STEP);
     if (firmware.progress === 1) {
-      machine.firmware = { version: firmware.offered ?? firmware.version, offered: null, isChecking: false, progress: 0 };
+      machine.firmware = installedFirmware(firmware.offered ?? firmware.version);
       enter(machine, 'initializing');
     }
   } else if (activity === 'finished' && machine.isAttended && hasWaited(EMPTYING_TICKS)) {

@@ -9,7 +9,7 @@ import {
 import { Resolution } from '../../src/protocol/velmarin/devlane/shared/v1/resolution_pb';
 import { PhysicalStatus_StatusFlags_TankMixer as TankMixer } from '../../src/protocol/velmarin/devlane/tavocielo/v1/physical_status_pb';
 import type { JobGuid } from './jobLibrary';
-import { beginPrint, endPrint, enter, findJob, newGuid, setProgress, type Activity, type Machine } from './machine';
+import { beginPrint, endPrint, enter, findJob, newestFirmware, newGuid, setProgress, type Activity, type Machine } from './machine';
 
 const HOUR_MS = 3_600_000;
 
@@ -120,10 +120,10 @@ export const SCENES = {
   },
   maintenance: (machine) => enter(machine, 'maintenance'),
   updateOffered: (machine) => {
-    machine.firmware.offered = '1.20.1-0';
+    machine.firmware.offered = newestFirmware(machine);
   },
   updating: (machine) => {
-    machine.firmware = { ...machine.firmware, offered: '1.20.1-0', progress: 0.3 };
+    machine.firmware = { ...machine.firmware, offered: newestFirmware(machine), progress: 0.3 };
     enter(machine, 'updating');
   },
   initializing: (machine) => enter(machine, 'initializing'),
@@ -132,7 +132,8 @@ export const SCENES = {
 export type SceneName = keyof typeof SCENES;
 
 export function setScene(machine: Machine, name: SceneName, afterStep = () => {}) {
-  const steps: SceneStep | SceneStep[] = SCENES[name];
+  const steps: SceneStep | SceneStep[] | undefined = SCENES[name];
+  if (!steps) throw new Error(`No scene ${name}; there are ${Object.keys(SCENES).join(', ')}`);
   for (const step of [steps].flat()) {
     step(machine);
     afterStep();

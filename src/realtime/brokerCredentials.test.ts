@@ -2,7 +2,9 @@ import { customInstance } from '../session/restClient';
 import { clearSentinelCreds, getNatsAuthenticator } from './brokerCredentials';
 
 jest.mock('../session/restClient');
-jest.mock('../session/session', () => ({ getAccessToken: async () => 'token' }));
+jest.mock('../session/session', () => ({ getAccessToken: async () => mockToken }));
+
+let mockToken = 'token';
 
 const requestCredentials = jest.mocked(customInstance);
 const CREDENTIALS = '-----BEGIN NATS USER JWT-----\njwt\n------END NATS USER JWT------\n';
@@ -22,6 +24,14 @@ it('fetches the credentials once for a user, and anew for another one and after 
   clearSentinelCreds();
   await getNatsAuthenticator('b.c');
   expect(requestCredentials).toHaveBeenCalledTimes(3);
+});
+
+it('takes the access token that the request for credentials had to renew', async () => {
+  requestCredentials.mockImplementationOnce(async () => {
+    mockToken = 'renewed';
+    return CREDENTIALS;
+  });
+  await expect(getNatsAuthenticator('ada')).resolves.toMatchObject({ token: 'renewed' });
 });
 
 it.each([

@@ -18,7 +18,9 @@ let cached: { username: string; request: Promise<string> } | null = null;
 export async function getNatsAuthenticator(username: string): Promise<BrokerLogin> {
   if (NATS_SKIP_AUTHENTICATION) return {};
   const inboxPrefix = inboxPrefixOf(username);
-  const [creds, token] = await Promise.all([getSentinelCreds(username), getAccessToken()]);
+  const creds = await getSentinelCreds(username);
+  // Fetching the credentials may have renewed a token that was no longer accepted.
+  const token = await getAccessToken();
   return { authenticator: credsAuthenticator(new TextEncoder().encode(creds)), token, inboxPrefix };
 }
 

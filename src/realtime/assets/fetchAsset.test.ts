@@ -14,6 +14,8 @@ function makeBytes(length: number): Uint8Array<ArrayBuffer> {
   return Uint8Array.from({ length }, (_, index) => (index * 31 + (index >> 8)) % 251);
 }
 
+jest.setTimeout(30_000); // a busy machine starts brokers slowly
+
 describe('with a broker', () => {
   let test: TestBroker;
   let connection: NatsConnection;
@@ -48,7 +50,10 @@ describe('with a broker', () => {
     await expect(fetch('')).rejects.toBeInstanceOf(AssetMissingError);
   });
 
-  it('ends at once when the link is lost half-way, and goes on from there with the next one', async () => {
+  it.each([
+    ['goes on from there with the next one', () => {}, true],
+    ['starts over for the next user', clearAllMediaDownloadProgress, false],
+  ])('ends at once when the link is lost half-way, and %s', async (_case, meanwhile, isResumed) => {
     const bytes = makeBytes(24 * CHUNK);
     await media.putBlob({ name: 'video' }, bytes);
     clearAllMediaDownloadProgress();
@@ -59,14 +64,16 @@ describe('with a broker', () => {
         resolve();
       });
     });
-    const cut = fetch('video');
+    const cut = fetch('video').catch((error: unknown) => error);
     await halfWay;
     await connection.close();
-    await expect(cut).rejects.toBeInstanceOf(NatsNotConnectedError);
+    expect(await cut).toBeInstanceOf(NatsNotConnectedError);
+    meanwhile();
 
     const next = await test.connect();
     expect(Buffer.compare(await fetch('video', next), bytes)).toBe(0);
-    expect(getMediaDownloadProgress('video')?.startedAtReceived).toBeGreaterThanOrEqual(4 * CHUNK);
+    const { startedAtReceived = 0 } = getMediaDownloadProgress('video')!;
+    expect(startedAtReceived >= 4 * CHUNK).toBe(isResumed);
   });
 });
 

@@ -5,6 +5,7 @@ import { sha256 } from '@noble/hashes/sha2.js';
 
 import { natsLog } from '../../telemetry/appLog';
 import { createChunkCollector, yieldToEventLoop, type ChunkCollector } from './chunkCollector';
+import { getProgressGeneration } from './downloadProgress';
 import { parseSha256Digest, sameBytes } from './objectDigest';
 import { raceStall } from './stallGuard';
 
@@ -33,12 +34,13 @@ interface Pull {
 /** The one download that stopped half-way, to go on with when it is asked for again. */
 let interrupted: Pull | null = null;
 
-export function forgetInterruptedPull(source?: ObjectSource): void {
-  if (!source || interrupted?.key === keyOf(source)) interrupted = null;
+export function forgetInterruptedPull(source: ObjectSource): void {
+  if (interrupted?.key === keyOf(source)) interrupted = null;
 }
 
+/** The generation moves at sign-out, so that nobody goes on with what another user had loaded. */
 function keyOf({ domain, bucket, name }: ObjectSource): string {
-  return `${domain ?? ''}:${bucket}:${name}`;
+  return `${getProgressGeneration()}:${domain ?? ''}:${bucket}:${name}`;
 }
 
 /**
@@ -82,7 +84,8 @@ function startPull(source: ObjectSource, info: ObjectInfo): Pull {
   return { key, nuid: info.nuid, nextSeq: 0, collector: createChunkCollector(source.name, info.size), hash: sha256.create() };
 }
 
-async function pullChunks({ connection, domain, bucket, name, lost }: ObjectSource, info: ObjectInfo, pull: Pull) {
+async function pullChunks(source: ObjectSource, info: ObjectInfo, pull: Pull) {
+  const { connection, domain, bucket, name, lost } = source;
   const consumer = await jetstream(connection, { domain }).consumers.get(`OBJ_${bucket}`, {
     filter_subjects: `$O.${bucket}.C.${info.nuid}`,
     ...(pull.nextSeq > 0 && { deliver_policy: DeliverPolicy.StartSequence, opt_start_seq: pull.nextSeq }),
@@ -94,7 +97,8 @@ async function pullChunks({ connection, domain, bucket, name, lost }: ObjectSour
     }
   } finally {
     const { received } = pull.collector;
-    if (received > 0 && received < info.size && pull.nextSeq > 0) interrupted = pull;
+    const isPartial = received > 0 && received < info.size && pull.nextSeq > 0;
+    if (isPartial && pull.key === keyOf(source)) interrupted = pull;
     else if (interrupted?.key === pull.key) interrupted = null;
     consumer.delete().catch(() => {}); // it runs out by itself
   }

@@ -8,7 +8,7 @@ import { PrintInfoCard } from './cards/PrintInfoCard';
 import { PrintInfoLoadingControls } from './cards/PrintInfoLoadingControls';
 import { StartingJobCard } from './cards/StartingJobCard';
 import type { PrintCommands } from './usePrintCommands';
-import { usePrintQueueState } from './usePrintQueueState';
+import { useIsNextPrintAwaited } from './usePrintQueueState';
 
 interface Question {
   command: 'abort' | 'pause';
@@ -58,8 +58,7 @@ function CurrentPrintCard({ commands, onAsk }: { commands: PrintCommands; onAsk:
   const wasFinished = state === 'finished';
   const print = activePrint ?? (wasFinished ? finishedPrint : null);
   const printGuid = activePrint?.guid;
-  const isNextPrintAwaited =
-    usePrintQueueState() === 'unknown' && model.isRealtimeConnected && !model.isDegraded && state !== 'offline';
+  const isNextPrintAwaited = useIsNextPrintAwaited();
   const takesCommands = model.supportsRealtime && model.source === 'nats';
 
   if (!print) {

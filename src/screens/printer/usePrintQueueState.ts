@@ -1,3 +1,4 @@
+import { usePrinterModel } from '../../printer/PrinterModelProvider';
 import { useNatsData } from '../../realtime/useNatsData';
 
 /** "unknown" until the printer has told both its queue and the jobs in it. */
@@ -6,4 +7,11 @@ export function usePrintQueueState(): 'unknown' | 'empty' | 'filled' {
     if (printQueue?.length === 0) return 'empty';
     return printQueue && jobs ? 'filled' : 'unknown';
   });
+}
+
+/** The printer has no print of its own to show, and is about to say whether one comes next. */
+export function useIsNextPrintAwaited(): boolean {
+  const queue = usePrintQueueState();
+  const { activePrint, finishedPrint, status, isRealtimeConnected, isDegraded } = usePrinterModel();
+  return queue === 'unknown' && !activePrint && !finishedPrint && status.online && isRealtimeConnected && !isDegraded;
 }

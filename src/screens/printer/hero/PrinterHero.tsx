@@ -5,6 +5,7 @@ import { usePrinterModel } from '../../../printer/PrinterModelProvider';
 import type { PrinterModel } from '../../../printer/printerModel';
 import { formatTimeAgo } from '../../../printer/printerTexts';
 import { useMinuteTick } from '../../../printer/useMinuteTick';
+import { useIsNextPrintAwaited } from '../usePrintQueueState';
 import { createHeroPrintReader, type HeroPrint } from './heroPrint';
 import { PrinterHeroView, type PrinterHeroViewProps } from './PrinterHeroView';
 import { useHeroPicture } from './useHeroPicture';
@@ -23,7 +24,8 @@ export function PrinterHero({ serial, ...props }: PrinterHeroProps) {
 function HeroOfPrinter(props: Omit<PrinterHeroProps, 'serial'>) {
   const model = usePrinterModel();
   const [readPrint] = useState(createHeroPrintReader);
-  const print = readPrint(model);
+  const isNextPrintAwaited = useIsNextPrintAwaited();
+  const print = readPrint(isNextPrintAwaited ? { ...model, isInitialLoading: true } : model);
   return (
     <PrinterHeroView
       {...props}

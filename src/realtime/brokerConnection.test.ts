@@ -6,6 +6,8 @@ import type { BrokerEnvironment } from './brokerEnvironment';
 import type { NatsConnectionState } from './brokerHealth';
 import { startTestBroker, type TestBroker } from './testBroker';
 
+jest.setTimeout(30_000); // a busy machine starts brokers slowly
+
 /** The device around the connection: tests move the app, change the network and decide how the broker answers. */
 function makeEnvironment(
   open = jest.fn<Promise<NatsConnection>, Parameters<BrokerEnvironment['open']>>(),
@@ -231,7 +233,6 @@ describe('with a clock that the test holds', () => {
 });
 
 describe('with a broker', () => {
-  jest.setTimeout(30_000); // a busy machine starts brokers slowly
   let test: TestBroker;
   let broker: NatsBrokerConnection;
 

@@ -14,6 +14,8 @@ import { startTestBroker, type TestBroker, type TestPrinter } from './testBroker
 const STATUS = 'general.broadcast.status_updated';
 const FAVORITES = 'jobs.broadcast.favorites_updated';
 
+jest.setTimeout(30_000); // a busy machine starts brokers slowly
+
 /** Stands for the app's broker connection: tests say when it is connected. */
 function makeBroker() {
   let connection: NatsConnection | null = null;
@@ -121,7 +123,7 @@ describe('with a broker', () => {
     subscriptions?.setSubjects(new Set<BroadcastKey>([...wanted, 'favoritesUpdated']));
     await until(store, ({ streamsMissing }) => streamsMissing);
     expect(stateOf(store.getState())).toBe(State.PAUSED);
-  }, 30_000);
+  });
 
   it('raises an error when the printer stays silent, and takes it back at its first word', async () => {
     test.broker.printers.get('ab_12')!.jetStream = false;
@@ -136,5 +138,5 @@ describe('with a broker', () => {
     await heard;
     clearInterval(repeat);
     expect(store.getState()).toMatchObject({ connectionState: 'connected', subscriptionError: false });
-  }, 30_000);
+  });
 });

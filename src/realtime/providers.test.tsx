@@ -16,6 +16,8 @@ import { usePrinterNatsContext, type PrinterNatsContextValue } from './usePrinte
 const STATUS = 'general.broadcast.status_updated';
 const FAVORITES = 'jobs.broadcast.favorites_updated';
 
+jest.setTimeout(30_000); // a busy machine starts brokers slowly
+
 let test: TestBroker;
 let printer: TestPrinter;
 let context: PrinterNatsContextValue | null;

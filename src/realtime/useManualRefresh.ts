@@ -39,7 +39,10 @@ export function useManualRefresh(
 
   const refresh = useCallback(async () => {
     if (!connection) return;
-    setRefreshed({ serial, wasConnected: isConnected });
+    setRefreshed((running) => ({
+      serial,
+      wasConnected: isConnected || (running?.serial === serial && running.wasConnected),
+    }));
     await connection.forceReconnect();
   }, [connection, serial, isConnected]);
   return { bridgesConnection: isRefreshing && refreshed.wasConnected, refresh };

@@ -9,9 +9,10 @@ import { slotVariant } from './slotVariant';
 export function CartridgesCard() {
   const { t } = useTranslation();
   const model = usePrinterModel();
-  const { cartridgeSlots, numCartridgeSlots, isInitialLoading, pumpState, openMaterialMode, mixedResin } = model;
+  const { cartridgeSlots, numCartridgeSlots, pumpState, openMaterialMode, mixedResin } = model;
   const typeInfo = model.deviceInfo.printerTypeInfo;
-  const isOffline = isInitialLoading || model.status.state === 'offline';
+  const isLoading = model.isInitialLoading || model.isLoadingPhysicalStatus;
+  const isOffline = isLoading || model.status.state === 'offline';
   const slotCount = numCartridgeSlots || (isOffline && typeInfo?.cartridgeSlotCount) || 0;
   if (slotCount === 0) return null;
 
@@ -25,7 +26,7 @@ export function CartridgesCard() {
     <CartridgesCardView
       slotsWithVariants={slotsWithVariants}
       offline={isOffline}
-      emptyLabel={isInitialLoading ? t('printerView.loading') : undefined}
+      emptyLabel={isLoading ? t('printerView.loading') : undefined}
       showVolume={typeInfo?.reportsCartridgeVolume}
     />
   );

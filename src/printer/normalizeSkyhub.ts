@@ -29,7 +29,7 @@ import { isPumpConsumableType, SkyhubBuildPlatformContents, SkyhubTankMixerState
 type MaybePrinter = SkyhubPrinter | null | undefined;
 
 /** A printer that the cloud has not heard from for longer counts as offline, whatever its record says. */
-export const REST_OFFLINE_AFTER_MS = 300_000;
+const REST_OFFLINE_AFTER_MS = 300_000;
 
 const OFFLINE_STATUSES: ReadonlySet<string> = new Set(['UNKNOWN', 'OFFLINE', 'CONN_ERR', 'SERVER_ERR']);
 

@@ -64,6 +64,15 @@ test('shows a REST-status printer by its record alone', () => {
   });
 });
 
+test.each([
+  ['a new record', 0, { status: { labelKey: 'OFFLINE' }, activePrint: null }],
+  ['a record of then', 590_000, { status: { labelKey: 'PRINTING' }, activePrint: { guid: 'run-1' } }],
+])('a REST-status printer that was last heard of ten minutes ago by %s', (_case, recordAgeMs, shown) => {
+  const printer = makeRestPrinter({ last_pinged_at: new Date(NOW - 600_000).toISOString() });
+  const model = modelOf({}, { printer, printerLoadedAt: NOW - recordAgeMs });
+  expect(model).toMatchObject({ ...shown, liveness: 'stale' });
+});
+
 test('shows a realtime printer in the middle of a print', () => {
   const status = makePrintingStatus({ printTimeElapsedMs: 1000, printTimeRemainingMs: 3000 });
   expect(modelOf({ status, jobs: [makeJob()], physicalStatus: makePhysicalStatus() })).toMatchObject({

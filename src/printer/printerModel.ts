@@ -128,6 +128,8 @@ export interface PrinterModelInput {
   serial: string;
   /** The printer's record in the REST list. */
   printer: SkyhubPrinter | null;
+  /** By default now. A record that is old itself does not show that the printer fell silent since. */
+  printerLoadedAt?: number;
   data: PrinterRealtimeData;
   /** Null where the printer has no realtime link. */
   link: { isConnected: boolean } | null;
@@ -188,7 +190,7 @@ function buildPrinterModel(
   lastSeenPrintGuid: string | null,
   now: number,
 ): BuiltPrinterModel {
-  const { serial, printer, data, link, transition } = input;
+  const { serial, printer, printerLoadedAt = now, data, link, transition } = input;
   const { status, physicalStatus, subscriptionError: hasConnectionError } = data;
   const jobs = data.jobs ?? EMPTY_LIST;
 
@@ -199,7 +201,8 @@ function buildPrinterModel(
   const lastUpdatedAt = lastUpdateOf(source, input);
 
   const activeJob = collections.findJob(jobs, printStateOf(data)?.jobGuid);
-  const reported = source === 'skyhub' ? normalizeReportedFromSkyhub(printer, now) : reportedByNats(data, activeJob);
+  const reported =
+    source === 'skyhub' ? normalizeReportedFromSkyhub(printer, printerLoadedAt) : reportedByNats(data, activeJob);
   const hasActivePrint = reported.activePrint !== null;
   const readiness = source === 'nats' ? normalizeReadinessFromNats(status) : null;
   const coverClosed = normalizeCoverClosedFromNats(physicalStatus);

@@ -21,8 +21,7 @@ test.each([
   [29_999, 'live', 1],
   [30_000, 'cached', 90_000],
   [119_999, 'cached', 1],
-  [120_000, 'stale', 180_001],
-  [300_001, 'stale', null],
+  [120_000, 'stale', null],
   [-60_000, 'live', 90_000],
   [NaN, 'stale', null],
 ])('a status that is %p ms old is %s, and stays so for %p ms', (age, liveness, holdsFor) => {

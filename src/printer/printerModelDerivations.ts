@@ -7,7 +7,6 @@ import type {
   StatusLabel,
   TankMixerState,
 } from './normalizedStatus';
-import { REST_OFFLINE_AFTER_MS } from './normalizeSkyhub';
 import { printerHasStaleRestSnapshot, type RealtimeCapabilityStatus } from './printerTypes';
 import type { SkyhubPrinter } from './skyhubPrinter';
 import { SkyhubCameraStatusValues } from './wireTexts';
@@ -90,7 +89,7 @@ export function computeLiveness(
  */
 export function silenceHoldsForMs(lastUpdatedAt: Date | null, now: number = Date.now()): number | null {
   const ageMs = lastUpdatedAt ? now - lastUpdatedAt.getTime() : NaN;
-  const limit = [LIVE_LIMIT_MS, CACHED_LIMIT_MS, REST_OFFLINE_AFTER_MS + 1].find((limitMs) => ageMs < limitMs);
+  const limit = [LIVE_LIMIT_MS, CACHED_LIMIT_MS].find((limitMs) => ageMs < limitMs);
   return limit === undefined ? null : limit - ageMs;
 }
 

@@ -22,7 +22,7 @@ const NO_DATA = createNatsDataStore().getState();
 
 /** An empty serial stands for no printer and gives the model of one of which nothing is known. */
 export function usePrinter(serial: string): PrinterModel {
-  const { data: printers } = usePrinters();
+  const { data: printers, dataUpdatedAt: printerLoadedAt } = usePrinters();
   const printer = printers?.find((candidate) => candidate.serial === serial) ?? null;
   const transition = usePrintTransition(serial);
 
@@ -33,7 +33,7 @@ export function usePrinter(serial: string): PrinterModel {
   const data = link ? heard : NO_DATA;
 
   const [build] = useState(createPrinterModelBuilder);
-  const { model, isTransitionDone } = build({ serial, printer, data, link, transition });
+  const { model, isTransitionDone } = build({ serial, printer, printerLoadedAt, data, link, transition });
 
   const doneTransitionId = isTransitionDone ? transition?.id : undefined;
   useEffect(() => {

@@ -61,7 +61,7 @@ it('tells of an outage until it is over, and counts it once', async () => {
 it('stays away once dismissed, until the next outage', async () => {
   const see = await renderNotice();
   await see(OUTAGE);
-  await fireEvent(screen.getByTestId('toast'), 'accessibilityAction', { nativeEvent: { actionName: 'dismiss' } });
+  await fireEvent(screen.getByTestId('toast'), 'accessibilityAction', { nativeEvent: { actionName: 'activate' } });
   await see({ consecutiveFailures: 5 });
   expect(screen.queryByText(NOTICE)).toBeNull();
 

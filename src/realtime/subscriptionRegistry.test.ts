@@ -1,8 +1,12 @@
+import { BroadcastStatusUpdatedSchema } from '../protocol/velmarin/devlane/tavocielo/v1/broadcast_status_updated_pb';
 import type { NatsBrokerConnection } from './brokerConnection';
 import { createNatsDataStore } from './dataStore';
 import type { BroadcastKey } from './modelServices';
 import type { NatsPrinterSubscriptions } from './printerSubscriptions';
 import { PrinterSubscriptionRegistry, type WantedSubjects } from './subscriptionRegistry';
+import { startTestBroker } from './testBroker';
+
+jest.setTimeout(30_000); // a busy machine starts brokers slowly
 
 function makeRegistry(cap: number) {
   const wanted = new Map<string, WantedSubjects | undefined>();
@@ -59,4 +63,51 @@ it('shares one subscription between all holders and wants what any of them wants
 
 it.each(['*', 'a.b', 'a>', 'a b'])('refuses the serial "%s", which would reach other printers', (serial) => {
   expect(() => makeRegistry(5).registry.acquire(connection, serial, 'tavocielo')).toThrow();
+});
+
+it('shows each of six printers its own state, five of them at a time', async () => {
+  const test = await startTestBroker();
+  const serials = ['p1', 'p2', 'p3', 'p4', 'p5', 'p6'];
+  const subject = 'general.broadcast.status_updated';
+  for (const [state, serial] of serials.entries()) {
+    const printer = await test.startPrinter('tavocielo', serial);
+    await printer.retain(subject);
+    await printer.publish(subject, BroadcastStatusUpdatedSchema, { status: { userFacingState: state + 1 } });
+  }
+  const link = await test.connect();
+  const broker = {
+    getConnection: () => link,
+    onStateChange(listener: (state: 'connected') => void) {
+      listener('connected');
+      return () => {};
+    },
+  } as unknown as NatsBrokerConnection;
+
+  const registry = new PrinterSubscriptionRegistry(5);
+  const seen = new Map<string, number>();
+  let onSeen = () => {};
+  const seenBy = (count: number) =>
+    new Promise<void>((resolve) => {
+      onSeen = () => seen.size === count && resolve();
+      onSeen();
+    });
+  const handles = serials.map((serial) =>
+    registry.acquire(broker, serial, 'tavocielo', {
+      subjects: subjects('statusUpdated'),
+      onStoreChange: (store) =>
+        store?.subscribe(({ status }) => {
+          if (status) seen.set(serial, status.userFacingState);
+          onSeen();
+        }),
+    }),
+  );
+  await seenBy(5);
+  expect(registry.liveCount()).toBe(5);
+  expect(seen.has('p1')).toBe(false);
+
+  handles[5]!.release();
+  await seenBy(6);
+  expect([...seen].sort()).toEqual(serials.map((serial, state) => [serial, state + 1]));
+  registry.disposeAll();
+  await test.close();
 });

@@ -237,6 +237,11 @@ export function normalizeActivePrintFromNats(
   };
 }
 
+/** What the printer tells of the print that it works on; null while there is none. */
+export function natsPrintState(status: Maybe<NatsStatus>) {
+  return status?.state.case === 'statePrint' ? status.state.value : null;
+}
+
 /** Counted from 0; null while the print is between layers. */
 export function natsRawLayer(print: Maybe<Print>): number | null {
   const layer = print?.currentlyPrintingLayerState;

@@ -6,6 +6,7 @@ import { EMPTY_LIST } from '../realtime/jobCollections';
 import { resolveAvailableFirmwareVersion, supportsFirmwareUpdateRpc } from './firmwareVersion';
 import { keepLast, reuseEqual } from './keepIdentity';
 import {
+  natsPrintState,
   normalizeAppearanceFromNats,
   normalizeDeviceInfoFromNats,
   normalizeFinishedPrintFromNats,
@@ -167,7 +168,7 @@ export function createPrinterModelBuilder(
   return (input) => {
     const { printHistory } = input.data;
     const newestInHistory = printHistory && (printHistory[0]?.guid ?? '');
-    const guid = printStateOf(input.data)?.guid;
+    const guid = natsPrintState(input.data.status)?.guid;
     if (guid) lastSeenPrint = { serial: input.serial, guid, newestInHistory };
     // The phone may have missed the print that has just ended: a history that has gone on since is up to date.
     const wentOn = lastSeenPrint.newestInHistory !== null && lastSeenPrint.newestInHistory !== newestInHistory;
@@ -200,7 +201,7 @@ function buildPrinterModel(
   const source = computeSource(printerUsesRestStatus(printer), status !== null);
   const lastUpdatedAt = lastUpdateOf(source, input);
 
-  const activeJob = collections.findJob(jobs, printStateOf(data)?.jobGuid);
+  const activeJob = collections.findJob(jobs, natsPrintState(status)?.jobGuid);
   const reported =
     source === 'skyhub' ? normalizeReportedFromSkyhub(printer, printerLoadedAt) : reportedByNats(data, activeJob);
   const hasActivePrint = reported.activePrint !== null;
@@ -279,10 +280,6 @@ function findJob(jobs: readonly Job[], guid: string | undefined): Job | null {
   return (guid && jobs.find((job) => job.guid === guid)) || null;
 }
 
-function printStateOf({ status }: PrinterRealtimeData) {
-  return status?.state.case === 'statePrint' ? status.state.value : null;
-}
-
 function lastUpdateOf(source: StatusSource, { printer, data }: PrinterModelInput): Date | null {
   if (source === 'nats') return data.statusUpdatedAt;
   const lastPing = source === 'skyhub' ? printer?.printer_status?.last_pinged_at : null;
@@ -290,7 +287,7 @@ function lastUpdateOf(source: StatusSource, { printer, data }: PrinterModelInput
 }
 
 function reportedByNats(data: PrinterRealtimeData, activeJob: Job | null): NormalizedReported {
-  const printState = printStateOf(data);
+  const printState = natsPrintState(data.status);
   return normalizeReportedFromNats({
     status: data.status,
     physicalStatus: data.physicalStatus,

@@ -52,7 +52,7 @@ function shareCores(total: number) {
       return await work();
     } finally {
       free += cores;
-      beginNext();
+      setImmediate(beginNext); // after what waited for this work has joined the queue
     }
   };
 }

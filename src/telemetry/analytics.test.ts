@@ -81,15 +81,17 @@ it('adds release and network to every event, also to those from before the clien
   });
 });
 
-it('sends the event of a sign-out under the name of who signed out', async () => {
-  identifyAnalyticsUser({ id: 7 });
+it('sends the last events before a sign-out under the name of who signed out', async () => {
+  posted.length = 0;
+  identifyAnalyticsUser({ id: 7, username: 'sam' });
   trackEvent(AnalyticsEvent.Logout);
   resetAnalyticsUser();
   expect((await sent('Logout')).user_id).toBe('7');
+  expect(await sent('$identify')).toMatchObject({ user_id: '7', user_properties: { $set: { username: 'sam' } } });
 });
 
 it('records the screen only while the user agrees', async () => {
-  await sent('Login');
+  await sent('Logout');
   const calls = () => [mockReplay.start.mock.calls.length, mockReplay.stop.mock.calls.length];
   const { hydrate, set } = screenCaptureConsentStore.getState();
   expect(calls()).toEqual([0, 1]);

@@ -38,6 +38,7 @@ export function identifyAnalyticsUser({ id, username, email, first_name, last_na
   const name = `${first_name ?? ''} ${last_name ?? ''}`.trim();
   userId = id === null || id === undefined ? undefined : String(id);
   const identifiedId = userId;
+  const identifiedBy = origin();
   withClient((client) => {
     if (identifiedId !== undefined) {
       client.setUserId(identifiedId);
@@ -48,7 +49,7 @@ export function identifyAnalyticsUser({ id, username, email, first_name, last_na
         identity.set(property, value);
       }
     }
-    client.identify(identity);
+    client.identify(identity, identifiedBy);
   });
 }
 
@@ -64,9 +65,13 @@ function withClient(action: (client: AnalyticsClient) => void): void {
 }
 
 function send(name: AnalyticsEventName, properties?: EventProperties): void {
-  // The client would take the time and the user of the moment in which it gets to the event.
-  const origin = { time: Date.now(), ...(userId !== undefined && { user_id: userId }) };
-  withClient((client) => void client.track(name, properties && { ...properties }, origin));
+  const sentBy = origin();
+  withClient((client) => void client.track(name, properties && { ...properties }, sentBy));
+}
+
+/** The client by itself would take the time and the user of the moment in which it gets to the event. */
+function origin() {
+  return { time: Date.now(), ...(userId !== undefined && { user_id: userId }) };
 }
 
 function toNetworkContext(state: NetworkState): EventProperties {

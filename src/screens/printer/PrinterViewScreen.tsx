@@ -1,5 +1,5 @@
 import { type RouteProp, useIsFocused, useNavigation, useRoute } from '@react-navigation/native';
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useCurrentPrinterCtx } from '../../printer/CurrentPrinter';
@@ -55,7 +55,10 @@ function useRouteParams() {
   const navigation = useNavigation();
   const { params } = useRoute<HomeRoute>();
   const { selectPrinter, setPairPrinterSerial } = useCurrentPrinterCtx();
-  const { serial, pairPrinterSerial } = params ?? {};
+  // A new navigator stores its first state after the effects of its first screen, and would bring the parameters back.
+  const [isNavigatorReady, setIsNavigatorReady] = useState(false);
+  useEffect(() => setIsNavigatorReady(true), []);
+  const { serial, pairPrinterSerial } = (isNavigatorReady && params) || {};
 
   useEffect(() => {
     if (!pairPrinterSerial) return;

@@ -148,6 +148,8 @@ test('waits for the history to hold the print that has just ended', () => {
   build(inputOf({ status: makePrintingStatus({ guid: 'new' }) }));
   expect(finished([makePrint({ guid: 'old' })])).toMatchObject({ isLoadingFinishedPrint: true, finishedPrint: null });
   expect(finished([makePrint({ guid: 'new' })]).finishedPrint?.guid).toBe('new');
+  // the user has deleted it from the history
+  expect(finished([makePrint({ guid: 'old' })]).isLoadingFinishedPrint).toBe(false);
   expect(build(inputOf({ status: FINISHED, printHistory: [] }, { serial: 'Other' })).model.isLoadingFinishedPrint).toBe(
     false,
   );

@@ -150,6 +150,17 @@ interface SeenPrint {
   newestInHistory: string | null;
 }
 
+const NO_PRINT: SeenPrint = { serial: '', guid: '', newestInHistory: null };
+
+/**
+ * The history has told of the end of the print that was seen. It need not hold that print now: the user may have deleted
+ * it, or the phone may have missed another one after it.
+ */
+function hasMovedOn(newestInHistory: string | null, seen: SeenPrint): boolean {
+  if (newestInHistory === null) return false;
+  return newestInHistory === seen.guid || (seen.newestInHistory !== null && seen.newestInHistory !== newestInHistory);
+}
+
 /**
  * Gives a function that turns what is known about a printer into its model. It keeps the identity of all that has not
  * changed since the model before, and does not walk through jobs, queue and history again when only the status changed.
@@ -162,7 +173,7 @@ export function createPrinterModelBuilder(
     nextPrint: keepLast(normalizeNextPrintFromNats),
     finishedPrint: keepLast(normalizeFinishedPrintFromNats),
   };
-  let lastSeenPrint: SeenPrint = { serial: '', guid: '', newestInHistory: null };
+  let lastSeenPrint = NO_PRINT;
   let previous: PrinterModel | null = null;
 
   return (input) => {
@@ -170,9 +181,8 @@ export function createPrinterModelBuilder(
     const newestInHistory = printHistory && (printHistory[0]?.guid ?? '');
     const guid = natsPrintState(input.data.status)?.guid;
     if (guid) lastSeenPrint = { serial: input.serial, guid, newestInHistory };
-    // The phone may have missed the print that has just ended: a history that has gone on since is up to date.
-    const wentOn = lastSeenPrint.newestInHistory !== null && lastSeenPrint.newestInHistory !== newestInHistory;
-    const lastSeenPrintGuid = lastSeenPrint.serial === input.serial && !wentOn ? lastSeenPrint.guid || null : null;
+    else if (lastSeenPrint.serial === input.serial && hasMovedOn(newestInHistory, lastSeenPrint)) lastSeenPrint = NO_PRINT;
+    const lastSeenPrintGuid = lastSeenPrint.serial === input.serial ? lastSeenPrint.guid || null : null;
     const built = buildPrinterModel(input, collections, lastSeenPrintGuid, clock());
     previous = reuseEqual(previous, built.model);
     return { ...built, model: previous };

@@ -11,7 +11,7 @@ type Colour = Point;
 const SIZE = 360;
 const SAMPLES = 2;
 const CAMERA_DISTANCE = 4.2;
-const MAX_STEPS = 90;
+const MAX_STEPS = 300;
 
 const box = (x: number, y: number, z: number, a: number, b: number, c: number, round = 0.03) => {
   const [dx, dy, dz] = [Math.abs(x) - a + round, Math.abs(y) - b + round, Math.abs(z) - c + round];
@@ -28,7 +28,7 @@ const blend = (a: number, b: number, k: number) => {
 const SHAPES: Record<string, Shape> = {
   gear(x, y, z) {
     const tooth = 0.07 * Math.tanh(4 * Math.cos(14 * Math.atan2(y, x)));
-    const wheel = Math.max(Math.hypot(x, y) - 0.86 - tooth, Math.abs(z) - 0.2) * 0.7;
+    const wheel = Math.max(Math.hypot(x, y) - 0.86 - tooth, Math.abs(z) - 0.2) * 0.2;
     const hub = cylinder(x, y, z, 0.36, 0.42);
     const angle = (Math.round((Math.atan2(y, x) * 3) / Math.PI) * Math.PI) / 3;
     const hole = Math.hypot(x - 0.58 * Math.cos(angle), y - 0.58 * Math.sin(angle)) - 0.13;

@@ -56,7 +56,7 @@ function CurrentPrintCard({ commands, onAsk }: { commands: PrintCommands; onAsk:
   const { activePrint, finishedPrint, isInitialLoading, isLoadingFinishedPrint } = model;
   const { state } = model.status;
   const wasFinished = state === 'finished';
-  const print = activePrint ?? (wasFinished ? finishedPrint : null);
+  const print = activePrint ?? finishedPrint;
   const printGuid = activePrint?.guid;
   const isNextPrintAwaited = useIsNextPrintAwaited();
   const takesCommands = model.supportsRealtime && model.source === 'nats';

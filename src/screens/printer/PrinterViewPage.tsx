@@ -126,17 +126,10 @@ function PrinterParts() {
 }
 
 /** The printer has nothing to print, nor anything to show of a print that has ended. */
-function isIdle({
-  status: { state },
-  activePrint,
-  nextPrint,
-  isInitialLoading,
-  isLoadingFinishedPrint,
-  finishedPrint,
-}: PrinterModel): boolean {
-  const shownPrint = activePrint ?? (state === 'finished' ? finishedPrint : null);
-  const isPresent = state !== 'offline' && state !== 'preprint';
-  return isPresent && !shownPrint && !nextPrint && !isInitialLoading && !isLoadingFinishedPrint;
+function isIdle(model: PrinterModel): boolean {
+  const hasPrint = model.activePrint || model.finishedPrint || model.nextPrint;
+  const isLoading = model.isInitialLoading || model.isLoadingFinishedPrint;
+  return !hasPrint && !isLoading && model.status.online && model.status.state !== 'preprint';
 }
 
 const styles = StyleSheet.create({

@@ -79,11 +79,11 @@ const OLD = '1.17.0-0';
 const TOO_OLD = '1.16.0-0';
 
 test.each([
-  ['the printer has said so', { installed: OLD, offered: '' }, true, true],
-  ['nothing has been heard of updates', { installed: OLD }, true, false],
-  ['the link is down', { installed: OLD, offered: '' }, false, false],
-  ['the app asks for an update', { installed: TOO_OLD, offered: '' }, true, false],
-])('when %s', async (_, shown, isConnected, isUpToDate) => {
+  [true, 'the printer has said so', { installed: OLD, offered: '' }, true],
+  [false, 'nothing has been heard of updates', { installed: OLD }, true],
+  [false, 'the link is down', { installed: OLD, offered: '' }, false],
+  [false, 'the app asks for an update', { installed: TOO_OLD, offered: '' }, true],
+])('calls the firmware up to date: %s, when %s', async (isUpToDate, _, shown, isConnected) => {
   mockPrinter.isConnected = isConnected;
   await show(shown);
   expect(screen.getByTestId('firmware-card')).toHaveTextContent(new RegExp(shown.installed));

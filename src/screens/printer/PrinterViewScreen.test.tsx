@@ -31,15 +31,15 @@ const ERROR = new Error('no answer');
 
 beforeEach(() => void jest.spyOn(console, 'warn').mockImplementation(() => {}));
 
-test.each<[string, Partial<CurrentPrinterValue>]>([
-  ['printer-loading-view', { isLoading: true }],
-  ['printer-loading-view', { storageLoading: true }],
-  ['printer-error-view', { error: ERROR }],
-  ['printer-empty-view', {}],
-  ['printer-view-screen', { currentPrinter: makePrinter() }],
+test.each<[string, string, Partial<CurrentPrinterValue>]>([
+  ['while the printers load', 'printer-loading-view', { isLoading: true }],
+  ['while it is not known which one was shown last', 'printer-loading-view', { storageLoading: true }],
+  ['when they could not be loaded', 'printer-error-view', { error: ERROR }],
+  ['when there is none', 'printer-empty-view', {}],
+  ['when there is one', 'printer-view-screen', { currentPrinter: makePrinter() }],
   // a refresh in the background that failed must not hide a running print
-  ['printer-view-screen', { currentPrinter: makePrinter(), error: ERROR }],
-])('shows %s for %j', async (face, value) => {
+  ['when only a refresh has failed', 'printer-view-screen', { currentPrinter: makePrinter(), error: ERROR }],
+])('%s, shows the %s', async (_, face, value) => {
   await show(value);
   expect(screen.getByTestId(face)).toBeOnTheScreen();
 });

@@ -95,7 +95,15 @@ const createStyles = (colors: ThemeColors) =>
     status: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 4 },
     dot: { width: 8, height: 8, borderRadius: 4, borderWidth: 1, borderColor: colors.statusDotBorder },
     statusText: { ...smallCaps, flexShrink: 1 },
-    detail: { flexGrow: 1, flexShrink: 1, flexBasis: 56, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 4 },
+    detail: {
+      flexGrow: 1,
+      flexShrink: 1,
+      flexBasis: 56,
+      minWidth: 0,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 4,
+    },
     separator: { width: 4, height: 4, borderRadius: 2, backgroundColor: colors.textMuted },
     detailText: { ...smallCaps, flexShrink: 1, color: colors.textSecondary },
   });

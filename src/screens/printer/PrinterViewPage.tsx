@@ -102,7 +102,7 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
   );
 }
 
-/** The state of platform, tank, cartridges and firmware. A running print needs no more of the user than the cartridges. */
+/** The state of platform, tank, cartridges and firmware. While a print runs only the cartridges need the user. */
 function PrinterParts() {
   const { serial, status, activePrint, deviceInfo } = usePrinterModel();
   const isPowderBed = deviceInfo.printerTypeInfo?.technology === 'sls';

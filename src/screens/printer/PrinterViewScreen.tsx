@@ -57,6 +57,7 @@ function useRouteParams() {
   const { selectPrinter, setPairPrinterSerial } = useCurrentPrinterCtx();
   // A new navigator stores its first state after the effects of its first screen, and would bring the parameters back.
   const [isNavigatorReady, setIsNavigatorReady] = useState(false);
+  // oxlint-disable-next-line react/set-state-in-effect -- the second render is the point
   useEffect(() => setIsNavigatorReady(true), []);
   const { serial, pairPrinterSerial } = (isNavigatorReady && params) || {};
 

@@ -11,7 +11,7 @@ const REPORT_LIMIT_MS = 30_000;
 
 export type PrintCommands = ReturnType<typeof usePrintCommands>;
 
-/** The commands of the printer page, each with what the user sees of it: the state to come, and a word of its failure. */
+/** The commands of the printer page, each with what the user sees of it: the coming state, or a word of its failure. */
 export function usePrintCommands() {
   const { t } = useTranslation();
   const { showToast } = useToast();

@@ -4,6 +4,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { Icon, VelmarinIcon } from '../ui/Icon';
+import { POINTER_ONLY } from '../ui/pointerOnly';
 import { Touchable } from '../ui/Touchable';
 import { CachedImage } from './CachedImage';
 import { ZoomableMedia } from './ZoomableMedia';
@@ -34,9 +35,7 @@ export function ThumbnailFullscreenModal({ uri, visible, onClose }: ThumbnailFul
       <GestureHandlerRootView style={styles.window}>
         <Pressable
           // the close button serves those who cannot see the backdrop
-          accessible={false}
-          aria-hidden
-          tabIndex={-1}
+          {...POINTER_ONLY}
           style={StyleSheet.absoluteFill}
           onPress={onClose}
           testID="fullscreen-backdrop"

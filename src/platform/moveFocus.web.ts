@@ -7,6 +7,7 @@ export const moveFocus: MoveFocus = (view) => {
   element.tabIndex = -1;
   element.style.outline = 'none';
   element.focus({ preventScroll: true });
+  element.addEventListener('blur', () => element.removeAttribute('tabindex'), { once: true });
 
   return () => {
     if (before instanceof HTMLElement && before.isConnected) {

@@ -4,6 +4,8 @@ import { Pressable, StyleSheet } from 'react-native';
 import Animated, { interpolate, useAnimatedReaction, useAnimatedStyle } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { POINTER_ONLY } from './pointerOnly';
+
 const OPEN_OPACITY = 0.5;
 
 export interface BottomSheetBackdropProps extends Pick<SheetBackdropProps, 'animatedIndex' | 'style'> {
@@ -30,10 +32,8 @@ export function BottomSheetBackdrop({ animatedIndex, style, onClose }: BottomShe
     <Animated.View pointerEvents={active ? 'auto' : 'none'} style={[style, styles.backdrop, dimming]}>
       {active && (
         <Pressable
+          {...POINTER_ONLY}
           testID="sheet-backdrop"
-          accessible={false}
-          aria-hidden
-          tabIndex={-1}
           onPress={onClose}
           style={StyleSheet.absoluteFill}
         />

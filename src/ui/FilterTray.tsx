@@ -12,6 +12,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { holdFocus } from '../platform/holdFocus';
 import { moveFocus } from '../platform/moveFocus';
 import { BottomSheetBackdrop } from './BottomSheetBackdrop';
 import { FramedButton } from './FramedButton';
@@ -49,8 +50,9 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
   const insets = useSafeAreaInsets();
   const { height: windowHeight } = useWindowDimensions();
   const { onChange: onBackTargetChange } = useSheetBackHandler(sheetRef);
+  const header = useRef<View>(null);
   const title = useRef<Text>(null);
-  const restoreFocus = useRef<(() => void) | null>(null);
+  const releaseFocus = useRef<(() => void) | null>(null);
 
   const scrolls = height === undefined;
   const snapPoint = scrolls ? windowHeight - insets.top - 50 : height + insets.bottom - 34;
@@ -62,10 +64,10 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
   function handleChange(index: number) {
     onBackTargetChange(index);
     if (index < 0) {
-      restoreFocus.current?.();
-      restoreFocus.current = null;
-    } else if (title.current) {
-      restoreFocus.current ??= moveFocus(title.current);
+      releaseFocus.current?.();
+      releaseFocus.current = null;
+    } else if (header.current && title.current) {
+      releaseFocus.current ??= takeFocus(header.current, title.current);
     }
   }
 
@@ -114,12 +116,13 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
       style={styles.sheet}
       backgroundStyle={styles.background}
     >
-      {scrolls ? (
-        <BottomSheetScrollView contentContainerStyle={contentStyle}>{children}</BottomSheetScrollView>
-      ) : (
-        <BottomSheetView style={contentStyle}>{children}</BottomSheetView>
-      )}
-      <ProgressiveBlur side="top" backgroundColor={colors.sheetBg} pointerEvents="box-none" style={styles.header}>
+      <ProgressiveBlur
+        ref={header}
+        side="top"
+        backgroundColor={colors.sheetBg}
+        pointerEvents="box-none"
+        style={styles.header}
+      >
         <View pointerEvents="box-none" style={styles.headerRow}>
           <View pointerEvents="none" style={styles.spacer} />
           <Text ref={title} accessibilityRole="header" numberOfLines={1} style={styles.title}>
@@ -133,8 +136,22 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
           />
         </View>
       </ProgressiveBlur>
+      {scrolls ? (
+        <BottomSheetScrollView contentContainerStyle={contentStyle}>{children}</BottomSheetScrollView>
+      ) : (
+        <BottomSheetView style={contentStyle}>{children}</BottomSheetView>
+      )}
     </BottomSheetModal>
   );
+}
+
+function takeFocus(header: View, title: Text): () => void {
+  const letGo = holdFocus(header);
+  const moveBack = moveFocus(title);
+  return () => {
+    letGo();
+    moveBack();
+  };
 }
 
 /** In place of the library's own, which tells screen readers that it is a slider. */
@@ -190,6 +207,8 @@ const createStyles = (colors: ThemeColors) =>
       left: 0,
       right: 0,
       height: HEADER_HEIGHT,
+      // over the content, which comes after it for keyboard and screen reader
+      zIndex: 1,
       overflow: 'hidden',
       borderTopLeftRadius: 47,
       borderTopRightRadius: 47,

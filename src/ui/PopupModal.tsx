@@ -3,6 +3,8 @@ import { useEffect, useImperativeHandle, useRef, useState, type ReactNode, type 
 import { Keyboard, Modal, Pressable, ScrollView, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
+import { moveFocus } from '../platform/moveFocus';
+import { POINTER_ONLY } from './pointerOnly';
 import { usePopupStyles } from './popupStyles';
 import { useIsDark, useThemeColors } from './theme/themeStore';
 
@@ -30,6 +32,7 @@ export function PopupModal({ modalRef, visible, onClose, dismissable = true, car
   const shown = visible ?? presented;
   const keyboardHeight = useKeyboardHeight(shown);
   const closing = useRef(false);
+  const card = useRef<View>(null);
   const colors = useThemeColors();
   const isDark = useIsDark();
   const popupStyles = usePopupStyles();
@@ -62,20 +65,20 @@ export function PopupModal({ modalRef, visible, onClose, dismissable = true, car
       statusBarTranslucent
       navigationBarTranslucent
       onRequestClose={close}
+      // not to the first button, which a key pressed too early would answer
+      onShow={() => card.current && moveFocus(card.current)}
     >
       <GestureHandlerRootView style={styles.window}>
         <BlurView style={StyleSheet.absoluteFill} intensity={isDark ? 24 : 20} tint={isDark ? 'dark' : 'light'} />
         <Pressable
-          testID="popup-backdrop"
           // the back button and the card's own buttons serve those who cannot see the backdrop
-          accessible={false}
-          aria-hidden
-          tabIndex={-1}
+          {...POINTER_ONLY}
+          testID="popup-backdrop"
           onPress={dismissable ? close : undefined}
           style={[StyleSheet.absoluteFill, styles.backdrop, { backgroundColor: colors.modalScrim }]}
         />
         <View pointerEvents="box-none" style={[styles.centre, { paddingBottom: keyboardHeight }]}>
-          <View style={[popupStyles.card, styles.card, cardStyle]}>
+          <View ref={card} style={[popupStyles.card, styles.card, cardStyle]}>
             <ScrollView
               bounces={false}
               keyboardShouldPersistTaps="handled"

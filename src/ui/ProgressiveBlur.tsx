@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { ReactNode, Ref } from 'react';
 import { StyleSheet, View, type ViewProps } from 'react-native';
 
 import { GradientScrim } from './GradientScrim';
@@ -12,6 +12,7 @@ export interface ProgressiveBlurProps extends Pick<ViewProps, 'style' | 'pointer
   backgroundColor?: string;
   /** Without effect: the backdrop fades, it does not blur. */
   intensity?: number;
+  ref?: Ref<View>;
   children?: ReactNode;
 }
 
@@ -21,6 +22,7 @@ export function ProgressiveBlur({
   backgroundColor,
   style,
   pointerEvents,
+  ref,
   children,
 }: ProgressiveBlurProps) {
   const { background } = useThemeColors();
@@ -28,7 +30,7 @@ export function ProgressiveBlur({
   const clear = transparentize(solid);
 
   return (
-    <View pointerEvents={pointerEvents} style={style}>
+    <View ref={ref} pointerEvents={pointerEvents} style={style}>
       {solid ? (
         <GradientScrim
           style={StyleSheet.absoluteFill}

@@ -1,0 +1,3 @@
+import type { HoldFocus } from './holdFocusTypes';
+
+export const holdFocus: HoldFocus = () => () => {};

@@ -44,7 +44,14 @@ export const SCREENS: Screen[] = [
     open: openPrinter,
     states: Object.fromEntries((Object.keys(SCENES) as SceneName[]).map((name) => [name, scene(name)])),
   },
-  { name: 'printer-offline', path: `/printer?serial=${SERIALS.offline}`, open: openPrinter },
+  {
+    name: 'printer-offline',
+    path: `/printer?serial=${SERIALS.offline}`,
+    async open(page) {
+      await openPrinter(page);
+      await page.getByTestId('printer-offline-card').waitFor();
+    },
+  },
   { name: 'printer-rest', path: `/printer?serial=${SERIALS.brio}`, open: openPrinter },
   { name: 'printer-nook', path: `/printer?serial=${SERIALS.nook}`, open: openPrinter },
   {

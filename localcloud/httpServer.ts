@@ -120,6 +120,7 @@ export function createHttpServer(routes: Routes) {
 
   const server = createServer((request, response) => {
     handle(request, response).catch((error: unknown) => {
+      if (request.socket.destroyed) return; // the caller gave up
       if (!(error instanceof MalformedBody)) console.error('[localcloud]', error);
       send(response, { status: error instanceof MalformedBody ? 400 : 500, json: { detail: String(error) } });
     });

@@ -10,6 +10,9 @@ const browserTests = readdirSync('e2e').filter((file) => file.endsWith('.test.ts
 /** The longest step by far takes the larger half of the machine. */
 const JEST_WORKERS = Math.max(1, Math.ceil(availableParallelism() / 2));
 
+/** Each file of browser tests has a browser and a cloud of its own. */
+const BROWSERS = 3;
+
 const STEPS: Step[] = [
   exportWeb,
   {
@@ -31,9 +34,12 @@ const STEPS: Step[] = [
   },
   {
     name: 'browser tests',
-    command: [process.execPath, '--import', 'tsx', '--test', '--test-reporter=spec', ...browserTests],
+    command: [
+      process.execPath, '--import', 'tsx', '--test', '--test-reporter=spec', `--test-concurrency=${BROWSERS}`,
+      ...browserTests,
+    ],
     after: [exportWeb.name],
-    cores: 2,
+    cores: BROWSERS,
   },
 ];
 

@@ -1,11 +1,12 @@
 import { fromBinary, type DescMessage, type Message } from '@bufbuild/protobuf';
 import type { JetStreamManager } from '@nats-io/jetstream';
-import { deferred, errors, type NatsConnection, type Subscription } from '@nats-io/nats-core';
+import { deferred, type NatsConnection, type Subscription } from '@nats-io/nats-core';
 
 import { natsLog } from '../telemetry/appLog';
 import { unsubscribedEarly } from './broadcastServiceClient';
 import { isNoRespondersError, isStreamNotFoundError, isTimeoutError } from './brokerErrors';
 import type { BroadcastKey, BroadcastMessage, BroadcastTable } from './modelServices';
+import { onceClosed } from './onceClosed';
 import { resolveSubject, streamNameForSubject, type SubjectParams } from './subjects';
 
 /** A handler for each wanted broadcast. Keys that the printer's model lacks are passed over. */
@@ -195,15 +196,6 @@ function deliver(
     }
     return false;
   }
-}
-
-/** The connection keeps this listener until it closes, so what the listener holds is let go before. */
-function onceClosed(connection: NatsConnection, listener: (error: unknown) => void): () => void {
-  let current: typeof listener | null = listener;
-  void connection.closed().then((error) => current?.(error ?? new errors.ClosedConnectionError()));
-  return () => {
-    current = null;
-  };
 }
 
 async function readDirectly(jsm: JetStreamManager, subject: string): Promise<Retained | 'unanswered'> {

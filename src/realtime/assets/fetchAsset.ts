@@ -12,6 +12,7 @@ import { AssetMissingError, AssetTruncatedError, NatsNotConnectedError, PrinterU
 import { readStreamWithProgress } from './chunkCollector';
 import { forgetInterruptedPull, tryPullObject, type ObjectSource } from './pullObject';
 import { AssetReadStalledError, guardProgress, raceStall } from './stallGuard';
+import { watchLink } from './watchLink';
 
 const MAX_CONCURRENT_READS = 4;
 const STALL_MS = 30_000;
@@ -34,14 +35,17 @@ export async function fetchAsset(
   if (!bucket || !name) throw new AssetMissingError('Asset reference missing bucket/name');
   const domain = getJetStreamDomain(natsSerial, model);
   const endRequest = beginRequest('asset', bucket, natsSerial);
+  const link = watchLink(connection);
   try {
-    const source = { connection, domain, bucket, name, lost: whenLost(connection) };
+    const source = { connection, domain, bucket, name, unlessLost: link.unlessLost };
     const bytes = await limitReads(() => readObject(source), { signal });
     endRequest({ ok: true, bytes: bytes.length });
     return bytes;
   } catch (error) {
     endRequest({ ok: false });
     throw error;
+  } finally {
+    link.forget();
   }
 }
 
@@ -70,13 +74,13 @@ async function tryPull(source: ObjectSource, store: ObjectStore): Promise<Uint8A
 
 /** The store's own streaming read, which also follows links. Null when there is no such object. */
 async function readWithStore(source: ObjectSource, store: ObjectStore): Promise<Uint8Array<ArrayBuffer> | null> {
-  const { connection, name, domain, lost } = source;
+  const { connection, name, domain, unlessLost } = source;
   assertOpen(connection);
   const result = await store.get(name);
   if (!result) return null;
   const { size, chunks } = result.info;
   const read = readStreamWithProgress(result.data, { key: name, total: size });
-  const bytes = await guardProgress(name, Promise.race([read, lost]), STALL_MS);
+  const bytes = await guardProgress(name, unlessLost(read), STALL_MS);
   if (size > LARGE_OBJECT_BYTES) {
     natsLog.log(`object read: "${name}" ${size}B in ${chunks} chunks from ${domain ?? 'the default domain'}`);
   }
@@ -108,14 +112,6 @@ function assertOpen(connection: NatsConnection): void {
   if (connection.isClosed() || connection.isDraining()) {
     throw new NatsNotConnectedError('Connection is draining or closed');
   }
-}
-
-function whenLost(connection: NatsConnection): Promise<never> {
-  const lost = connection.closed().then(() => {
-    throw Object.assign(new Error('closed connection'), { name: 'ClosedConnectionError' });
-  });
-  lost.catch(() => {}); // heard by whoever waits
-  return lost;
 }
 
 const openStores = new WeakMap<NatsConnection, Map<string, Promise<ObjectStore>>>();

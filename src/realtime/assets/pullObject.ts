@@ -8,6 +8,7 @@ import { createChunkCollector, yieldToEventLoop, type ChunkCollector } from './c
 import { getProgressGeneration } from './downloadProgress';
 import { parseSha256Digest, sameBytes } from './objectDigest';
 import { raceStall } from './stallGuard';
+import type { LinkWatch } from './watchLink';
 
 const BATCH_SIZE = 8;
 const BATCH_EXPIRY_MS = 5000;
@@ -19,8 +20,7 @@ export interface ObjectSource {
   domain: string | undefined;
   bucket: string;
   name: string;
-  /** rejects when the connection closes: waits on a lost link never end by themselves */
-  lost: Promise<never>;
+  unlessLost: LinkWatch['unlessLost'];
 }
 
 interface Pull {
@@ -85,7 +85,7 @@ function startPull(source: ObjectSource, info: ObjectInfo): Pull {
 }
 
 async function pullChunks(source: ObjectSource, info: ObjectInfo, pull: Pull) {
-  const { connection, domain, bucket, name, lost } = source;
+  const { connection, domain, bucket, name, unlessLost } = source;
   const consumer = await jetstream(connection, { domain }).consumers.get(`OBJ_${bucket}`, {
     filter_subjects: `$O.${bucket}.C.${info.nuid}`,
     ...(pull.nextSeq > 0 && { deliver_policy: DeliverPolicy.StartSequence, opt_start_seq: pull.nextSeq }),
@@ -93,7 +93,7 @@ async function pullChunks(source: ObjectSource, info: ObjectInfo, pull: Pull) {
   try {
     let hasDelivered = true;
     while (hasDelivered && pull.collector.received < info.size) {
-      hasDelivered = await pullBatch(consumer, { lost, label: `chunk pull for "${name}"`, size: info.size }, pull);
+      hasDelivered = await pullBatch(consumer, { unlessLost, label: `chunk pull for "${name}"`, size: info.size }, pull);
     }
   } finally {
     const { received } = pull.collector;
@@ -105,19 +105,19 @@ async function pullChunks(source: ObjectSource, info: ObjectInfo, pull: Pull) {
 }
 
 interface BatchOptions {
-  lost: Promise<never>;
+  unlessLost: LinkWatch['unlessLost'];
   label: string;
   size: number;
 }
 
 /** False when the batch brought nothing: the printer has no more of the object. */
-async function pullBatch(consumer: Consumer, { lost, label, size }: BatchOptions, pull: Pull): Promise<boolean> {
+async function pullBatch(consumer: Consumer, { unlessLost, label, size }: BatchOptions, pull: Pull): Promise<boolean> {
   const batch = await consumer.fetch({ max_messages: BATCH_SIZE, expires: BATCH_EXPIRY_MS });
   const messages = batch[Symbol.asyncIterator]();
   let hasDelivered = false;
   try {
     while (pull.collector.received < size) {
-      const next: IteratorResult<JsMsg> = await raceStall(Promise.race([messages.next(), lost]), STALL_MS, label);
+      const next: IteratorResult<JsMsg> = await raceStall(unlessLost(messages.next()), STALL_MS, label);
       if (next.done) break;
       const { data, seq } = next.value;
       if (data.length === 0) continue;

@@ -24,15 +24,16 @@ export function BuildPlatformCardView({
   pending,
 }: BuildPlatformCardViewProps) {
   const { t } = useTranslation();
+  const header = t('printerView.buildPlatform');
   return (
     <StatusCardShell
       dotColor={dotColor}
       onPress={onPress}
       pending={pending}
-      accessibilityLabel={label}
+      accessibilityLabel={`${header}, ${label}`}
       testID="confirm-build-platform"
     >
-      <Text style={[statusCardStyles.header, { color: headerColor }]}>{t('printerView.buildPlatform')}</Text>
+      <Text style={[statusCardStyles.header, { color: headerColor }]}>{header}</Text>
       <Text style={[statusCardStyles.text, uppercaseLabel && statusCardStyles.capitals, { color: textColor }]}>
         {label}
       </Text>

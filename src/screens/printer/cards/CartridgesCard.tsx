@@ -11,8 +11,9 @@ export function CartridgesCard() {
   const model = usePrinterModel();
   const { cartridgeSlots, numCartridgeSlots, pumpState, openMaterialMode, mixedResin } = model;
   const typeInfo = model.deviceInfo.printerTypeInfo;
-  const isLoading = model.isInitialLoading || model.isLoadingPhysicalStatus;
-  const isOffline = isLoading || model.status.state === 'offline';
+  const isSwitchedOff = model.status.state === 'offline';
+  const isLoading = model.isInitialLoading || (model.isLoadingPhysicalStatus && !isSwitchedOff);
+  const isOffline = isLoading || isSwitchedOff;
   const slotCount = numCartridgeSlots || (isOffline && typeInfo?.cartridgeSlotCount) || 0;
   if (slotCount === 0) return null;
 

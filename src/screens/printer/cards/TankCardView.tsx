@@ -51,7 +51,7 @@ export function TankCardView({
       dotColor={colors[look.dot]}
       onPress={onPress}
       pending={pending}
-      accessibilityLabel={t('printerView.tankConfirmMixer')}
+      accessibilityLabel={`${t('printerView.tank')}, ${t('printerView.tankConfirmMixer')}`}
       testID="confirm-tank-mixer"
     >
       <Text style={[statusCardStyles.header, { color: colors[look.header] }]}>{t('printerView.tank')}</Text>

@@ -87,7 +87,7 @@ describe('with a broker', () => {
     await subscribe().ready;
     test.broker.signal('SIGSTOP');
     const unconfirmed = subscribe();
-    await test.broker.stop('SIGKILL');
+    test.broker.signal('SIGKILL');
 
     const failure: unknown = await unconfirmed.ready.catch((error: unknown) => error);
     expect([failure, ...failures].map(isConnectionTeardownError)).toEqual([true, true, true]);

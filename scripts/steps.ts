@@ -1,4 +1,4 @@
-import { spawn } from 'node:child_process';
+import { spawn, type ChildProcess } from 'node:child_process';
 import { availableParallelism } from 'node:os';
 
 export type Step = {
@@ -13,12 +13,25 @@ export type Step = {
 
 export type StepResult = { name: string; succeeded: boolean; output: string };
 
+const running = new Set<ChildProcess>();
+
+/** Ends the steps, and what they have started, together with this process. */
+function endStepsAtExit() {
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.once(signal, () => process.exit(1));
+  process.once('exit', () => {
+    for (const { pid } of running) if (pid) process.kill(-pid, 'SIGTERM');
+  });
+}
+
 function runProgram([program, ...args]: string[], env: Record<string, string> = {}): Promise<StepResult['output']> {
   return new Promise((resolve, reject) => {
     const child = spawn(program!, args, {
       env: { ...process.env, NO_COLOR: '1', ...env },
       stdio: ['ignore', 'pipe', 'pipe'],
+      detached: true, // a process group of its own
     });
+    running.add(child);
+    child.once('exit', () => running.delete(child));
     let output = '';
     for (const stream of [child.stdout, child.stderr]) {
       stream.on('data', (data) => {
@@ -62,10 +75,11 @@ function shareCores(total: number) {
  * more run at once than the machine has processors for: tests with a time limit would fail for nothing.
  */
 export async function runSteps(steps: Step[]): Promise<StepResult[]> {
-  const running = new Map<string, Promise<StepResult>>();
+  endStepsAtExit();
+  const results = new Map<string, Promise<StepResult>>();
   const withCores = shareCores(availableParallelism());
   async function run({ name, command, env, after = [], cores = 1 }: Step): Promise<StepResult> {
-    const before = await Promise.all(after.map((earlier) => running.get(earlier)!));
+    const before = await Promise.all(after.map((earlier) => results.get(earlier)!));
     if (before.some(({ succeeded }) => !succeeded)) {
       console.log(`- ${name}: not run`);
       return { name, succeeded: false, output: '' };
@@ -86,6 +100,6 @@ export async function runSteps(steps: Step[]): Promise<StepResult[]> {
       return { name, succeeded: false, output };
     }
   }
-  for (const step of steps) running.set(step.name, run(step));
-  return Promise.all(running.values());
+  for (const step of steps) results.set(step.name, run(step));
+  return Promise.all(results.values());
 }

@@ -6,6 +6,7 @@ const PROGRAMS = {
   start: ['nats-server'],
   test: ['nats-server', 'chromium'],
   screens: ['nats-server', 'chromium', 'asian fonts'],
+  bench: ['nats-server', 'chromium'],
   android: ['nats-server'],
 };
 

@@ -19,6 +19,7 @@ import { FramedButton } from './FramedButton';
 import { Icon, VelmarinIcon } from './Icon';
 import { ProgressiveBlur } from './ProgressiveBlur';
 import { RoundIconButton } from './RoundIconButton';
+import { scrollPadding } from './scrollPadding';
 import type { ThemeColors } from './theme/colors';
 import { useThemeColors, useThemedStyles } from './theme/themeStore';
 import { fontFamily } from './theme/tokens';
@@ -137,7 +138,12 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
         </View>
       </ProgressiveBlur>
       {scrolls ? (
-        <BottomSheetScrollView contentContainerStyle={contentStyle}>{children}</BottomSheetScrollView>
+        <BottomSheetScrollView
+          style={scrollPadding(HEADER_HEIGHT, FOOTER_SPACE + insets.bottom)}
+          contentContainerStyle={contentStyle}
+        >
+          {children}
+        </BottomSheetScrollView>
       ) : (
         <BottomSheetView style={contentStyle}>{children}</BottomSheetView>
       )}

@@ -73,7 +73,14 @@ const createStyles = (colors: ThemeColors) => {
       shadowRadius: isDark ? 8 : 10,
       shadowOffset: { width: 0, height: 4 },
     },
-    printer: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 8 },
+    printer: {
+      flex: 1,
+      minWidth: 0,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      borderRadius: cornerRadius.pill,
+    },
     actions: {
       flexDirection: 'row',
       alignItems: 'center',

@@ -9,6 +9,7 @@ import type { PrinterModel } from '../../printer/printerModel';
 import { PRINTERS_KEY } from '../../printer/printersQuery';
 import { isActivelyRunning } from '../../printer/printTransitions';
 import { useRealtimeScreenLoad } from '../../printer/useRealtimeScreenLoad';
+import { scrollPadding } from '../../ui/scrollPadding';
 import { BuildPlatformCard } from './cards/BuildPlatformCard';
 import { CartridgesCard } from './cards/CartridgesCard';
 import { StatusLastUpdatedText } from './cards/StatusLastUpdatedText';
@@ -69,6 +70,7 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
   return (
     <ScrollView
       showsVerticalScrollIndicator={false}
+      style={scrollPadding(top, bottom)}
       contentContainerStyle={[styles.content, { paddingTop: top, paddingBottom: bottom }]}
       onScrollBeginDrag={() => setHeroExpanded(false)}
       refreshControl={

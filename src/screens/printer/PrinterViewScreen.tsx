@@ -41,11 +41,11 @@ function PrinterView({ serial }: { serial: string }) {
   const { background } = useThemeColors();
   return (
     <View style={[styles.screen, { backgroundColor: background }]} testID="printer-view-screen">
-      <PrinterViewPage serial={serial} onScreen={isFocused} />
       <PrinterAppBar
         onPrinterNamePress={() => navigation.navigate('PrintersList')}
         onAccountPress={() => navigation.navigate('Profile')}
       />
+      <PrinterViewPage serial={serial} onScreen={isFocused} />
     </View>
   );
 }

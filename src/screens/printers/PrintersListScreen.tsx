@@ -13,6 +13,7 @@ import type { SkyhubPrinter } from '../../printer/skyhubPrinter';
 import { HEADER_BAR_HEIGHT } from '../../ui/BlurHeader';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { PageHeader } from '../../ui/PageHeader';
+import { scrollPadding } from '../../ui/scrollPadding';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
@@ -40,6 +41,7 @@ export function PrintersListScreen() {
       <FlatList
         data={printers}
         keyExtractor={({ serial }) => serial}
+        style={scrollPadding(top + HEADER_BAR_HEIGHT)}
         contentContainerStyle={[styles.list, { paddingTop: top + HEADER_BAR_HEIGHT + 12, paddingBottom: bottom + 24 }]}
         renderItem={({ item }) => (
           <PrinterRow

@@ -5,7 +5,7 @@ import { ActivityIndicator, Text, View } from 'react-native';
 import { Icon, VelmarinIcon } from './Icon';
 import { lineLimit } from './largeFont';
 import { PopupModal, type PopupHandle } from './PopupModal';
-import { usePopupStyles } from './popupStyles';
+import { POPUP_BUTTON_HIT_SLOP, usePopupStyles } from './popupStyles';
 import { useThemeColors } from './theme/themeStore';
 import { Touchable } from './Touchable';
 
@@ -77,6 +77,7 @@ export function ConfirmationTray({
           accessibilityLabel={t('confirmation.yes')}
           aria-busy={busy}
           disabled={busy}
+          hitSlop={POPUP_BUTTON_HIT_SLOP}
           onPress={() => {
             setBusy(true);
             onConfirm();
@@ -93,6 +94,7 @@ export function ConfirmationTray({
           testID="confirmation-cancel"
           accessibilityLabel={t('confirmation.cancel')}
           disabled={busy}
+          hitSlop={POPUP_BUTTON_HIT_SLOP}
           onPress={() => popup.current?.close()}
           style={[styles.button, styles.pairRight]}
         >

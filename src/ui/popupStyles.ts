@@ -4,6 +4,9 @@ import type { ThemeColors } from './theme/colors';
 import { useThemedStyles } from './theme/themeStore';
 import { fontFamily } from './theme/tokens';
 
+/** The buttons are 42 high, a finger needs 44. */
+export const POPUP_BUTTON_HIT_SLOP = { top: 1, bottom: 1 };
+
 /** The look of a dialog's content, and of screen cards that are meant to look like a dialog. */
 export function usePopupStyles() {
   return useThemedStyles(createStyles);

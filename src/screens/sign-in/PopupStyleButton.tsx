@@ -1,6 +1,6 @@
 import { ActivityIndicator, StyleSheet, Text } from 'react-native';
 
-import { usePopupStyles } from '../../ui/popupStyles';
+import { POPUP_BUTTON_HIT_SLOP, usePopupStyles } from '../../ui/popupStyles';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { Touchable } from '../../ui/Touchable';
 
@@ -22,6 +22,7 @@ export function PopupStyleButton({ label, onPress, disabled, loading, testID }: 
       accessibilityLabel={label}
       aria-busy={loading}
       disabled={disabled}
+      hitSlop={POPUP_BUTTON_HIT_SLOP}
       onPress={onPress}
       style={[popup.button, styles.button, disabled && styles.disabled]}
       testID={testID}

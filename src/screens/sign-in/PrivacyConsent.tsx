@@ -25,7 +25,7 @@ export function PrivacyConsent({ isGiven, onChange, disabled }: PrivacyConsentPr
         accessibilityState={{ checked: isGiven, disabled }}
         aria-checked={isGiven}
         disabled={disabled}
-        hitSlop={{ top: 8, right: 8, bottom: 8, left: 8 }}
+        hitSlop={{ top: 12, right: 12, bottom: 12, left: 12 }}
         onPress={() => onChange(!isGiven)}
         testID="register-privacy-checkbox"
       >

@@ -74,7 +74,7 @@ export function TextInputField({
       {rightIcon && onRightIconPress ? (
         <Touchable
           accessibilityLabel={rightIconAccessibilityLabel}
-          hitSlop={{ top: 8, right: 8, bottom: 8, left: 8 }}
+          hitSlop={{ top: 10, right: 10, bottom: 10, left: 10 }}
           onPress={onRightIconPress}
           style={styles.iconSlot}
         >

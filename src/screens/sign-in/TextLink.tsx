@@ -4,6 +4,9 @@ import { useThemeColors } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
 import { Touchable } from '../../ui/Touchable';
 
+// a line of text is 18 high, a finger needs 44
+const HIT_SLOP = { top: 13, right: 8, bottom: 13, left: 8 };
+
 interface TextLinkProps {
   label: string;
   onPress: () => void;
@@ -23,7 +26,7 @@ export function TextLink({ label, onPress, bold, disabled, loading, style, testI
       accessibilityLabel={label}
       aria-busy={loading}
       disabled={disabled}
-      hitSlop={{ top: 8, right: 8, bottom: 8, left: 8 }}
+      hitSlop={HIT_SLOP}
       onPress={onPress}
       style={style}
       testID={testID}

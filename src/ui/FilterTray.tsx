@@ -23,6 +23,7 @@ import { scrollPadding } from './scrollPadding';
 import type { ThemeColors } from './theme/colors';
 import { useThemeColors, useThemedStyles } from './theme/themeStore';
 import { fontFamily } from './theme/tokens';
+import { TABLET_CONTENT_MAX_WIDTH } from './useFormFactor';
 import { useLatest } from './useLatest';
 import { useSheetBackHandler } from './useSheetBackHandler';
 
@@ -49,7 +50,7 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
   const colors = useThemeColors();
   const styles = useThemedStyles(createStyles);
   const insets = useSafeAreaInsets();
-  const { height: windowHeight } = useWindowDimensions();
+  const { width: windowWidth, height: windowHeight } = useWindowDimensions();
   const { onChange: onBackTargetChange } = useSheetBackHandler(sheetRef);
   const header = useRef<View>(null);
   const title = useRef<Text>(null);
@@ -114,7 +115,7 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
       backdropComponent={renderBackdrop}
       backgroundComponent={SheetBackground}
       footerComponent={onReset && onApply ? renderFooter : undefined}
-      style={styles.sheet}
+      style={[styles.sheet, { marginHorizontal: Math.max(0, (windowWidth - TABLET_CONTENT_MAX_WIDTH) / 2) }]}
       backgroundStyle={styles.background}
     >
       <ProgressiveBlur

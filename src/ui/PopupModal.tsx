@@ -119,6 +119,6 @@ const styles = StyleSheet.create({
   backdrop: { cursor: 'auto' },
   centre: { flex: 1, justifyContent: 'center', alignItems: 'center', paddingHorizontal: 20 },
   // texts in a large font can need more height than the window has: the card then scrolls
-  card: { maxHeight: '100%' },
+  card: { maxHeight: '100%', maxWidth: 480 },
   content: { flexGrow: 0, flexShrink: 1 },
 });

@@ -12,11 +12,16 @@ export function ToastOverlay({ toasts }: { toasts: ToastStore }) {
 
   return (
     <View pointerEvents="box-none" aria-live="polite" style={[styles.layer, { top: top + 8 }]}>
-      {newest && <AnimatedToastItem key={newest.id} toast={newest} toasts={toasts} />}
+      {newest && (
+        <View pointerEvents="box-none" style={styles.column}>
+          <AnimatedToastItem key={newest.id} toast={newest} toasts={toasts} />
+        </View>
+      )}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   layer: { position: 'absolute', left: 12, right: 12, zIndex: 9999 },
+  column: { width: '100%', maxWidth: 480, alignSelf: 'center' },
 });

@@ -39,6 +39,8 @@ export async function serveApp(folder = WEB_EXPORT_FOLDER) {
     const file = pathname.includes('..') || !extname(pathname) ? '/index.html' : decodeURIComponent(pathname);
     try {
       const bytes = await readFile(join(folder, file));
+      // names of built files change with their content, so browsers may keep them
+      if (file !== '/index.html') response.setHeader('Cache-Control', 'max-age=31536000, immutable');
       response.setHeader('Content-Type', TYPES[extname(file)] ?? 'application/octet-stream').end(bytes);
     } catch {
       // a missing icon of the page is no error of the app
@@ -64,7 +66,8 @@ export type AppUnderTest = Awaited<ReturnType<typeof startApp>>;
 
 /** A local cloud, the exported app, and a browser that reaches these two and nothing else. */
 export async function startApp({ folder, ...options }: LocalCloudOptions & { folder?: string } = {}) {
-  const [cloud, app] = await Promise.all([startLocalCloud(options), serveApp(folder)]);
+  const app = await serveApp(folder);
+  const cloud = await startLocalCloud(options);
   const browser = await chromium.launch({
     executablePath: chromiumPath(),
     args: [
@@ -102,4 +105,11 @@ export async function signIn(page: Page, { username, password } = DEMO_SIGN_IN) 
   await page.getByTestId('username-input').fill(username);
   await page.getByTestId('password-input').fill(password);
   await page.getByTestId('sign-in-button').click();
+}
+
+export async function signOut(page: Page) {
+  await page.getByTestId('account-button').click();
+  await page.getByTestId('log-out').click();
+  await page.getByTestId('confirmation-confirm').click();
+  await page.getByTestId('sign-in-button').waitFor();
 }

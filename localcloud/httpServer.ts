@@ -105,7 +105,8 @@ export function createHttpServer(routes: Routes) {
     const call = `${request.method} ${url.pathname}`;
     const isControl = url.pathname.startsWith('/control/');
     const fault = isControl ? undefined : takeFault(call);
-    if (fault?.delayMs) await delay(fault.delayMs);
+    // an answer that is held back must not hold the process of a cloud that has stopped
+    if (fault?.delayMs) await delay(fault.delayMs, undefined, { ref: false });
     let reply: ApiReply;
     if (fault?.drop) reply = { status: 0 };
     else if (fault?.status) reply = { status: fault.status, json: fault.json ?? { detail: 'A fault on request.' } };

@@ -1,0 +1,55 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import { SERIALS } from '../localcloud/demoData';
+import { signIn, startApp, type AppUnderTest } from './harness';
+
+let app: AppUnderTest;
+before(async () => {
+  app = await startApp({ pace: { tickMs: 100, speed: 0 } });
+});
+after(() => app.stop());
+
+test('a link that waited for the sign-in opens its screen, which stays while printers and broker load', async () => {
+  const { page, errors } = await app.openPage('/profile');
+  app.cloud.control.failCalls({ match: '/my/printers/', delayMs: 500 });
+  await signIn(page);
+  await page.getByTestId('log-out').click();
+  const question = page.getByTestId('confirmation-confirm');
+  await question.waitFor();
+  await page.waitForResponse(/\/my\/broker-sentinel-creds\//);
+  await page.getByTestId('confirmation-cancel').click();
+  await question.waitFor({ state: 'hidden' });
+  assert.equal(await page.getByTestId('account-name').innerText(), 'Dana Moore');
+
+  await page.reload();
+  await page.getByTestId('account-name').waitFor();
+  await page.getByTestId('page-back').click();
+  await page.getByTestId('printer-name').getByText('Heron').waitFor();
+  assert.deepEqual(errors, []);
+});
+
+test('a link to a printer shows that one, and once: the next choice of the user stands', async () => {
+  const { page } = await app.openPage(`/printer?serial=${SERIALS.nook}`);
+  await signIn(page);
+  const name = page.getByTestId('printer-name');
+  await name.getByText('Robin').click();
+  await page.getByTestId(`printer-row-${SERIALS.cieloMax}`).click();
+  await name.getByText('Otter').waitFor();
+  await page.reload();
+  await name.getByText('Otter').waitFor();
+});
+
+test('a malformed or hostile link leads to the printer, as no link does', async () => {
+  // A page that is left while it renews its tokens would lose the new ones.
+  app.cloud.control.tokens({ rotateRefreshTokens: false });
+  const { page, errors } = await app.openPage('/browser?url=javascript:alert(1)');
+  await signIn(page);
+  const printer = page.getByTestId('printer-name').getByText('Heron');
+  await printer.waitFor();
+  for (const link of ['/nowhere', '/%E0%A4%A', '/constructor', '/DebugLog', '/printer?serial=../../my/user/']) {
+    await page.goto(app.url + link);
+    await printer.waitFor();
+    assert.equal(new URL(page.url()).pathname, '/printer', link);
+  }
+  assert.deepEqual(errors, []);
+});

@@ -39,6 +39,7 @@ export function AnimatedToastItem({ toast, toasts }: Props) {
   const offsetX = useSharedValue(0);
   const offsetY = useSharedValue(OFFSCREEN_Y);
   const opacity = useSharedValue(0);
+  const touchedDownAt = useSharedValue({ x: 0, y: 0 });
 
   useEffect(() => {
     offsetY.set(withTiming(0, { duration: ENTER_DURATION }));
@@ -84,12 +85,17 @@ export function AnimatedToastItem({ toast, toasts }: Props) {
   const drag = Gesture.Pan()
     .activeOffsetX([-DRAG_ACTIVATION, DRAG_ACTIVATION])
     .activeOffsetY(-DRAG_ACTIVATION)
+    .onBegin(({ absoluteX, absoluteY }) => {
+      touchedDownAt.set({ x: absoluteX, y: absoluteY });
+    })
     .onUpdate(({ translationX, translationY }) => {
       offsetX.set(translationX);
       offsetY.set(Math.min(0, translationY));
     })
-    .onEnd((release) => {
-      const fling = toastFling(release);
+    .onEnd(({ absoluteX, absoluteY, velocityX, velocityY }) => {
+      // the toast follows from where the drag was recognised, so that it does not jump; the whole way decides
+      const { x, y } = touchedDownAt.get();
+      const fling = toastFling({ translationX: absoluteX - x, translationY: absoluteY - y, velocityX, velocityY });
       if (fling === 'up') {
         offsetY.set(withTiming(OFFSCREEN_Y, { duration: FLING_DURATION }, dismissWhenGone));
         opacity.set(withTiming(0, fade(FLING_DURATION)));

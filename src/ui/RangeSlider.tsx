@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { onKeys } from './onKeys';
@@ -36,6 +37,7 @@ export function RangeSlider({
   const styles = useThemedStyles(createStyles);
   const [width, setWidth] = useState(0);
   const [preview, setPreview] = useState<number | null>(null);
+  const touchedDownAt = useSharedValue(0);
 
   const range = { min, max, step };
   const shown = preview ?? value;
@@ -64,13 +66,17 @@ export function RangeSlider({
     commit(snap(value + steps * step, range));
   }
 
+  // the gesture's own translation leaves out the way that the finger went before it counted as a drag
   const drag = Gesture.Pan()
     .activeOffsetX([-DRAG_ACTIVATION, DRAG_ACTIVATION])
-    .onUpdate(({ translationX }) => {
-      scheduleOnRN(dragTo, translationX);
+    .onBegin(({ absoluteX }) => {
+      touchedDownAt.set(absoluteX);
     })
-    .onEnd(({ translationX }) => {
-      scheduleOnRN(endDrag, translationX);
+    .onUpdate(({ absoluteX }) => {
+      scheduleOnRN(dragTo, absoluteX - touchedDownAt.get());
+    })
+    .onEnd(({ absoluteX }) => {
+      scheduleOnRN(endDrag, absoluteX - touchedDownAt.get());
     })
     .onFinalize((_event, success) => {
       if (!success) {

@@ -13,6 +13,8 @@ import { startTestBroker, type TestBroker, type TestPrinter } from './testBroker
 
 const STATUS = 'general.broadcast.status_updated';
 const FAVORITES = 'jobs.broadcast.favorites_updated';
+/** All but the clock and the intervals, by which the subscriptions notice a silence. */
+const REAL_TIMERS = ['nextTick', 'performance', 'queueMicrotask', 'setImmediate', 'setTimeout'] as const;
 
 jest.setTimeout(30_000); // a busy machine starts brokers slowly
 
@@ -139,4 +141,26 @@ describe('with a broker', () => {
     clearInterval(repeat);
     expect(store.getState()).toMatchObject({ connectionState: 'connected', subscriptionError: false });
   });
+
+  it('notices within a minute that a printer which had nothing to say has lost its power', async () => {
+    jest.useFakeTimers({ doNotFake: [...REAL_TIMERS] });
+    try {
+      await printer.retain(STATUS);
+      await publishState(State.READY);
+      const store = follow(['statusUpdated']);
+      move('connected', connection);
+      await until(store, ({ status }) => status !== null);
+      await new Promise(setImmediate);
+      jest.advanceTimersByTime(60_000);
+      await connection.flush();
+      expect(store.getState()).toMatchObject({ connectionState: 'connected', subscriptionError: false });
+
+      test.broker.printers.get('ab_12')!.jetStream = false;
+      await test.broker.apply();
+      jest.advanceTimersByTime(40_000);
+      await until(store, ({ subscriptionError }) => subscriptionError);
+    } finally {
+      jest.useRealTimers();
+    }
+  }, 30_000);
 });

@@ -24,6 +24,7 @@ import type { NatsConnectionState } from './brokerHealth';
 import { createNatsDataStore, type NatsBroadcastFields, type NatsDataStore } from './dataStore';
 import { broadcastsFor, type BroadcastKey, type DevlaneModelId } from './modelServices';
 import { getJetStreamDomain, resolveSubject, SubjectRouting } from './subjects';
+import { SilenceWatch } from './silenceWatch';
 import { UnreachableSpell } from './unreachableSpell';
 
 export const JETSTREAM_API_TIMEOUT_MS = 5000;
@@ -66,6 +67,7 @@ export class NatsPrinterSubscriptions {
   private readonly store: NatsDataStore;
   private readonly routing: SubjectRouting;
   private readonly unreachable: UnreachableSpell;
+  private readonly silence = new SilenceWatch();
 
   private subscription: BroadcastSubscription | null = null;
   private jsm: { connection: NatsConnection; manager: Promise<JetStreamManager> } | null = null;
@@ -140,6 +142,7 @@ export class NatsPrinterSubscriptions {
 
   private endRound(): void {
     this.subscriptionGeneration += 1;
+    this.silence.stop();
     this.endLiveSubscription();
     this.clearResubscribe();
     this.clearErrorDebounce();
@@ -154,6 +157,7 @@ export class NatsPrinterSubscriptions {
     const connection = this.broker.getConnection();
     if (!connection || this.disposed) return;
     this.endLiveSubscription();
+    this.silence.stop();
     this.clearResubscribe();
     const generation = ++this.subscriptionGeneration;
     const round: Round = {
@@ -238,6 +242,17 @@ export class NatsPrinterSubscriptions {
         this.scheduleStoreUpdate({ cameraSettings: null });
       }
       if (outcomes.some(({ status }) => status !== 'missing')) this.signalHeardFrom();
+      this.silence.start(() => void this.askForSignOfLife(round));
+    } catch (error) {
+      this.handleFailure(round, error);
+    }
+  }
+
+  /** An idle printer says nothing for hours, and so does one that has lost its power. Only asking tells them apart. */
+  private async askForSignOfLife(round: Round): Promise<void> {
+    const table = broadcastsFor(this.model).broadcastMeta;
+    try {
+      await fetchLastBroadcasts(round.jsm, this.routing.toSubjectParams(), table, { statusUpdated: () => {} });
     } catch (error) {
       this.handleFailure(round, error);
     }
@@ -290,6 +305,7 @@ export class NatsPrinterSubscriptions {
   }
 
   private signalHeardFrom(): void {
+    this.silence.heard();
     this.clearErrorDebounce();
     if (!this.subjects) this.unreachable.noteReachable();
     this.markTiming('first-message');

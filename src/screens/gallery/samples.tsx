@@ -6,6 +6,7 @@ import { PrinterAvatar } from '../../printer/PrinterAvatar';
 import { PRINTER_PICTURES } from '../../printer/printerPictures';
 import { TavoCieloIcon } from '../../printer/TavoCieloIcon';
 import { ActionPairButton, ActionPairRow } from '../../ui/ActionPair';
+import { BlurHeader } from '../../ui/BlurHeader';
 import { CartridgeLevelGauge } from '../../ui/CartridgeLevelGauge';
 import { Checkbox } from '../../ui/Checkbox';
 import { ConfirmationTray, type ConfirmationType } from '../../ui/ConfirmationTray';
@@ -14,12 +15,12 @@ import { FramedButton } from '../../ui/FramedButton';
 import { GradientScrim } from '../../ui/GradientScrim';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { InlineMessage } from '../../ui/InlineMessage';
+import { InlineMessageActions } from '../../ui/InlineMessageActions';
 import { LoadingOverlay } from '../../ui/LoadingOverlay';
 import { MarqueeText } from '../../ui/MarqueeText';
 import type { PopupHandle } from '../../ui/PopupModal';
 import { PopupSelect } from '../../ui/PopupSelect';
 import { PrintCardSkeletonList } from '../../ui/PrintCardSkeletonList';
-import { ProgressiveBlur } from '../../ui/ProgressiveBlur';
 import { Radio } from '../../ui/Radio';
 import { RangeSlider } from '../../ui/RangeSlider';
 import { RoundIconButton } from '../../ui/RoundIconButton';
@@ -144,20 +145,28 @@ function RoundIconButtonSamples() {
   );
 }
 
+const MANY_ACTIONS = ['Continue', 'Abort print', 'Retry', 'Switch off'].map((label) => ({ label, onPress: doNothing }));
+
 function InlineMessageSamples() {
   const actions = [
     { label: 'Retry', onPress: doNothing },
     { label: 'Dismiss', onPress: doNothing, disabled: true },
   ];
-  return (['error', 'notification', 'subtle'] as const).map((type) => (
-    <InlineMessage
-      key={type}
-      type={type}
-      title={`The resin tank is missing (${type})`}
-      message="Insert the tank and close the cover. The print goes on where it stopped."
-      actions={actions}
-    />
-  ));
+  return (
+    <>
+      {(['error', 'notification', 'subtle'] as const).map((type) => (
+        <InlineMessage
+          key={type}
+          type={type}
+          title={`The resin tank is missing (${type})`}
+          message="Insert the tank and close the cover. The print goes on where it stopped."
+          actions={actions}
+        />
+      ))}
+      <InlineMessage type="subtle" title="Title alone" />
+      <InlineMessageActions type="error" actions={MANY_ACTIONS} />
+    </>
+  );
 }
 
 function ToastSamples() {
@@ -288,6 +297,20 @@ function SettingsSamples() {
         </Holding>
         <SettingsCheckRow label="By radio" checked control="radio" onToggle={doNothing} showSeparator={false} />
       </SettingsGroup>
+      <SettingsGroup title="Without the right to change">
+        <SettingsRow label="Muted" value="Set by the group’s owner" muted />
+        <SettingsToggleRow label="Toggle" value onValueChange={doNothing} disabled />
+        <SettingsCheckRow label="Checkbox" checked onToggle={doNothing} disabled />
+        <SettingsCheckRow
+          label="Radio"
+          checked
+          control="radio"
+          onToggle={doNothing}
+          helperText="A helper text that is long enough to go on in a second line."
+          disabled
+          showSeparator={false}
+        />
+      </SettingsGroup>
       <SettingsHelperText text="These settings hold for all printers of the group." />
       <SettingsGroup title="Danger zone" variant="danger">
         <SettingsRow label="Remove printer" dangerous onPress={doNothing} showSeparator={false} />
@@ -299,7 +322,7 @@ function SettingsSamples() {
 const TABS = [
   { value: 'queue', label: 'Queue', badge: true },
   { value: 'history', label: 'History' },
-  { value: 'live', label: 'Live Cam', disabled: true },
+  { value: 'live', label: 'Live Cam', disabled: true, disabledHint: 'The printer is off.' },
 ] as const;
 
 function SegTabsSamples() {
@@ -307,7 +330,16 @@ function SegTabsSamples() {
     <>
       {[true, false].map((animated) => (
         <Holding<string> key={String(animated)} start="queue">
-          {(value, set) => <SegTabs options={TABS} value={value} onChange={set} animated={animated} />}
+          {(value, set) => (
+            <SegTabs
+              options={TABS}
+              value={value}
+              onChange={set}
+              // one of the two can tell why a tab is disabled
+              onDisabledPress={animated ? doNothing : undefined}
+              animated={animated}
+            />
+          )}
         </Holding>
       ))}
     </>
@@ -350,9 +382,9 @@ function BackdropSamples() {
   const { background, text, accent } = useThemeColors();
   return (
     <View style={[styles.window, { backgroundColor: accent }]}>
-      <ProgressiveBlur side="top" style={styles.header}>
-        <Text style={[sharedStyles.bodyText, { color: text }]}>Header over content</Text>
-      </ProgressiveBlur>
+      <BlurHeader>
+        <Text style={[sharedStyles.bodyText, styles.header, { color: text }]}>Header over content</Text>
+      </BlurHeader>
       <GradientScrim style={styles.scrim} colors={[withAlpha('#000000', 0), background]} />
     </View>
   );
@@ -424,7 +456,7 @@ export const SAMPLES: readonly { title: string; Samples: ComponentType }[] = [
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12 },
   column: { gap: 8 },
-  texts: { gap: 8, paddingVertical: 12, borderRadius: 12 },
+  texts: { gap: 8, padding: 12, borderRadius: 12 },
   toast: { height: 76 },
   window: { height: 160, borderRadius: 12, overflow: 'hidden' },
   header: { padding: 16 },

@@ -7,6 +7,8 @@ const esModules = [
 
 module.exports = {
   ...preset,
+  // Tests with a real broker or service wait for its answers, on a machine that runs all other steps meanwhile.
+  testTimeout: 30_000,
   testMatch: ['<rootDir>/(src|localcloud|scripts)/**/*.test.{ts,tsx}'],
   setupFiles: ['<rootDir>/jest/nodeGlobals.js', ...preset.setupFiles, '<rootDir>/jest/setup.js'],
   // a file beside its phone twin that ends in .jest.ts stands in for a device library that cannot load in Node

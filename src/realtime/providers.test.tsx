@@ -1,4 +1,4 @@
-import { act, render, screen, waitFor } from '@testing-library/react-native';
+import { act, configure, render, screen, waitFor } from '@testing-library/react-native';
 import { credsAuthenticator, wsconnect } from '@nats-io/nats-core';
 import { useEffect } from 'react';
 import { Text } from 'react-native';
@@ -17,6 +17,8 @@ const STATUS = 'general.broadcast.status_updated';
 const FAVORITES = 'jobs.broadcast.favorites_updated';
 
 jest.setTimeout(30_000); // a busy machine starts brokers slowly
+
+configure({ asyncUtilTimeout: 10_000 }); // a busy machine starts brokers slowly
 
 let test: TestBroker;
 let printer: TestPrinter;

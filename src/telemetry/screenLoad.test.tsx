@@ -174,8 +174,8 @@ describe('a login', () => {
 
 describe('a screen that measures itself', () => {
   async function mount(name: string, options: ScreenLoadOptions) {
-    const measure = (props: { name: string; options: ScreenLoadOptions }) => useScreenLoad(props.name, props.options);
-    return renderHook(measure, { initialProps: { name, options } });
+    const useMeasured = (props: { name: string; options: ScreenLoadOptions }) => useScreenLoad(props.name, props.options);
+    return renderHook(useMeasured, { initialProps: { name, options } });
   }
 
   it('is measured again only after it was left, or under another name', async () => {

@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
+import { HttpError } from '../../lib/http';
 import { renderInApp } from '../../ui/testing';
 import { LoginScreen, type LoginScreenProps } from './LoginScreen';
 
@@ -50,17 +51,21 @@ test.each([['   ', 'secret'], ['ada', '']])('does not sign in with %j and %j', a
   expect(onLogin).not.toHaveBeenCalled();
 });
 
+const userUnavailable = (reply: ConstructorParameters<typeof HttpError>[1]) => new HttpError({ url: '/user/' }, reply);
+
 test.each([
-  ['network_error', "Can't reach Velmarin. Check your connection and try again."],
-  ['server_error', 'Something went wrong on our end. Please try again later.'],
-  ['invalid_credentials', 'Login failed. Check your credentials.'],
-  ['Cannot read the user', 'Login failed. Check your credentials.'],
-])('after "%s" says so until a field is edited', async (reason, message) => {
+  [userUnavailable({ code: 'network' }), "Can't reach Velmarin. Check your connection and try again."],
+  [userUnavailable({ status: 503 }), 'Something went wrong on our end. Please try again later.'],
+  [new Error('network_error'), "Can't reach Velmarin. Check your connection and try again."],
+  [new Error('server_error'), 'Something went wrong on our end. Please try again later.'],
+  [new Error('invalid_credentials'), 'Login failed. Check your credentials.'],
+  [new Error('Cannot read the user'), 'Login failed. Check your credentials.'],
+])('after %p says so until a field is edited', async (failure, message) => {
   const { onLogin, end } = pendingLogin();
   await show({ onLogin });
   await fillIn('ada', 'secret');
   await fireEvent.press(screen.getByTestId('sign-in-button'));
-  await act(async () => end().fail(new Error(reason)));
+  await act(async () => end().fail(failure));
 
   expect(screen.getByTestId('login-error')).toHaveTextContent(message);
   expect(screen.queryByTestId('forgot-password-link')).toBeNull();

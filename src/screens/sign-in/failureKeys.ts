@@ -1,18 +1,20 @@
 import { type FieldErrorCode, PASSWORD_MIN, USERNAME_MAX, USERNAME_MIN } from '../../session/register';
+import { classifyRestFailure } from '../../session/restFailure';
 
 function messageOf(error: unknown): string | null {
   return error instanceof Error ? error.message : null;
 }
 
+/** Where only the user's record could not be had, the password was right: the text must not blame it. */
 export function loginFailureKey(error: unknown) {
-  switch (messageOf(error)) {
-    case 'network_error':
-      return 'login.networkError';
-    case 'server_error':
-      return 'login.serverError';
-    default:
-      return 'login.failed';
+  const cause = classifyRestFailure(error);
+  if (cause === 'network' || messageOf(error) === 'network_error') {
+    return 'login.networkError';
   }
+  if (cause === 'server' || messageOf(error) === 'server_error') {
+    return 'login.serverError';
+  }
+  return 'login.failed';
 }
 
 /** For a registration that failed without a word about any field. */

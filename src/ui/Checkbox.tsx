@@ -24,7 +24,7 @@ export function Checkbox({ checked, indeterminate = false, disabled = false }: C
   return (
     <View style={[styles.box, on && (disabled ? styles.onDisabled : styles.on), !on && disabled && styles.offDisabled]}>
       {on && !disabled && (
-        <View pointerEvents="none" style={[styles.mark, markShadow(colors)]}>
+        <View aria-hidden pointerEvents="none" style={[styles.mark, markShadow(colors)]}>
           <Svg width={24} height={24} viewBox="0 0 24 24">
             <Path
               d={indeterminate ? DASH : CHECK}

@@ -13,7 +13,7 @@ export function TouchIconMarkView({ width }: { width: number }) {
   const { accent, scheme } = useThemeColors();
   const { x, y, w, h } = TOUCH_ICON_MARK_BOX;
   return (
-    <Svg width={width} height={(width * h) / w} viewBox={`${x} ${y} ${w} ${h}`}>
+    <Svg aria-hidden width={width} height={(width * h) / w} viewBox={`${x} ${y} ${w} ${h}`}>
       <Defs>
         <ClipPath id={CLIP_ID}>
           <Path d={TOUCH_ICON_PATH_D} />

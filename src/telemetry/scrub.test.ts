@@ -17,6 +17,7 @@ it.each([
 it.each([
   ['GET https://a?x-amz-date=1 failed, see <http://b?c=1>', 'GET https://a?[redacted] failed, see <http://b?c=1>'],
   ['Authorization: Bearer abc.def-1', 'Authorization: Bearer [redacted]'],
+  ['opened with token=abc-1, mytoken=2', 'opened with token=[redacted], mytoken=2'],
   [`seed S${'U'.repeat(57)}!`, 'seed [redacted]!'],
   ['jwt eyJhbGciOiJIUzI1NiJ9.eyJzdWIiOiIxIn0.c2ln!', 'jwt [redacted]!'],
   ['{"access_token":"abc","kind":"x"}', '{"access_token":[redacted],"kind":"x"}'],

@@ -3,7 +3,7 @@ const REDACTED = '[redacted]';
 /** The keys by which storage services and our own cloud sign an address. */
 const SIGNED_QUERY = /[?&](signature|x-amz-[a-z-]+|awsaccesskeyid|key-pair-id|policy|token|access_token)=/i;
 const QUERY_IN_TEXT = /\?[^\s"'<>]*/g;
-const BEARER = /\b(bearer\s+)[\w.~+/=-]+/gi;
+const GIVEN_TOKEN = /\b(bearer\s+|token=)[\w.~+/=-]+/gi;
 const JWT = /\beyJ[\w-]{8,}\.[\w-]+\.[\w-]*/g;
 /** The private half of a broker key. */
 const BROKER_SEED = /\bS[A-Z][A-Z2-7]{56}\b/g;
@@ -37,7 +37,7 @@ export function redactSignedUrl(url: string): string {
 export function scrubSecrets(text: string): string {
   return text
     .replace(QUERY_IN_TEXT, redactSignedUrl)
-    .replace(BEARER, `$1${REDACTED}`)
+    .replace(GIVEN_TOKEN, `$1${REDACTED}`)
     .replace(JWT, REDACTED)
     .replace(BROKER_SEED, REDACTED)
     .replace(NAMED_SECRET, `$1$2${REDACTED}`);

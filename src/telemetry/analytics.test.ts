@@ -29,6 +29,7 @@ jest.mock('../platform/sessionReplay', () => ({ createSessionReplay: () => mockR
 interface PostedEvent {
   event_type: string;
   user_id?: string;
+  device_id?: string;
   event_properties?: Record<string, unknown>;
   user_properties?: { $set?: object };
 }
@@ -81,13 +82,23 @@ it('adds release and network to every event, also to those from before the clien
   });
 });
 
-it('sends the last events before a sign-out under the name of who signed out', async () => {
+it('keeps apart who signed out, who comes after him, and their devices', async () => {
   posted.length = 0;
+  trackEvent(AnalyticsEvent.ScreenView);
   identifyAnalyticsUser({ id: 7, username: 'sam' });
   trackEvent(AnalyticsEvent.Logout);
   resetAnalyticsUser();
-  expect((await sent('Logout')).user_id).toBe('7');
+  trackEvent(AnalyticsEvent.SignUp);
+  resetAnalyticsUser();
+  trackEvent(AnalyticsEvent.Login);
+
+  const { device_id } = await sent('Screen View');
+  expect(await sent('Logout')).toMatchObject({ user_id: '7', device_id });
   expect(await sent('$identify')).toMatchObject({ user_id: '7', user_properties: { $set: { username: 'sam' } } });
+  const signUp = await sent('Sign Up');
+  expect(signUp.user_id).toBeUndefined();
+  expect(signUp.device_id).not.toBe(device_id);
+  expect((await sent('Login')).device_id).toBe(signUp.device_id);
 });
 
 it('records the screen only while the user agrees', async () => {

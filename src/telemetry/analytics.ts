@@ -38,7 +38,7 @@ export function identifyAnalyticsUser({ id, username, email, first_name, last_na
   const name = `${first_name ?? ''} ${last_name ?? ''}`.trim();
   userId = id === null || id === undefined ? undefined : String(id);
   const identifiedId = userId;
-  const identifiedBy = origin();
+  const originOf = noteOrigin();
   withClient((client) => {
     if (identifiedId !== undefined) {
       client.setUserId(identifiedId);
@@ -49,13 +49,18 @@ export function identifyAnalyticsUser({ id, username, email, first_name, last_na
         identity.set(property, value);
       }
     }
-    client.identify(identity, identifiedBy);
+    client.identify(identity, originOf(client));
   });
 }
 
+/** Also forgets who was signed in when the app ran last; without anybody to forget, the device stays the same one. */
 export function resetAnalyticsUser(): void {
   userId = undefined;
-  withClient((client) => client.reset());
+  withClient((client) => {
+    if (client.getUserId() !== undefined) {
+      client.reset();
+    }
+  });
 }
 
 function withClient(action: (client: AnalyticsClient) => void): void {
@@ -65,13 +70,17 @@ function withClient(action: (client: AnalyticsClient) => void): void {
 }
 
 function send(name: AnalyticsEventName, properties?: EventProperties): void {
-  const sentBy = origin();
-  withClient((client) => void client.track(name, properties && { ...properties }, sentBy));
+  const originOf = noteOrigin();
+  withClient((client) => void client.track(name, properties && { ...properties }, originOf(client)));
 }
 
-/** The client by itself would take the time and the user of the moment in which it gets to the event. */
-function origin() {
-  return { time: Date.now(), ...(userId !== undefined && { user_id: userId }) };
+/**
+ * The client by itself would take the time, the user and the device of the moment in which it gets to the event. By then
+ * somebody else can be signed in, or nobody.
+ */
+function noteOrigin() {
+  const noted = { time: Date.now(), user_id: userId };
+  return (client: AnalyticsClient) => ({ ...noted, device_id: client.getDeviceId() });
 }
 
 function toNetworkContext(state: NetworkState): EventProperties {
@@ -110,6 +119,8 @@ async function start(client: AnalyticsClient): Promise<void> {
     minIdLength: 1,
     // What is recorded is decided here, not by a setting of the service.
     remoteConfig: { fetchRemoteConfig: false },
+    // In a browser it would send the address of the page that led here.
+    attribution: { disabled: true },
     ...(AMPLITUDE_SERVER_URL && { serverUrl: AMPLITUDE_SERVER_URL }),
   }).promise;
   await client.add(contextPlugin('release-context', () => release)).promise;

@@ -91,7 +91,6 @@ export function createRootController(): RootController {
   }
 
   function forgetUser(): void {
-    if (!store.getState().user) return;
     clearSentryUser();
     resetAnalyticsUser();
     setDebugUser(null);
@@ -121,6 +120,8 @@ export function createRootController(): RootController {
     });
     signal.throwIfAborted();
     if (!session) {
+      // The analytics client remembers a user whose session was lost between two starts.
+      forgetUser();
       store.setState({ boot: 'login' });
       return;
     }

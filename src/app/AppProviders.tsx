@@ -52,17 +52,13 @@ function Navigation({ children }: { children: ReactNode }) {
   const colors = useThemeColors();
   const theme = useMemo(() => navigationTheme(colors), [colors]);
 
-  function handleReady() {
-    reactNavigationIntegration.registerNavigationContainer(navigationRef);
-    trackCurrentScreen();
-  }
-
   return (
     <NavigationContainer
       ref={navigationRef}
       theme={theme}
       linking={linking}
-      onReady={handleReady}
+      onReady={() => reactNavigationIntegration.registerNavigationContainer(navigationRef)}
+      // The first screen comes this way too: no navigator is there before the container.
       onStateChange={trackCurrentScreen}
     >
       <StatusBar style={colors.scheme === 'dark' ? 'light' : 'dark'} />

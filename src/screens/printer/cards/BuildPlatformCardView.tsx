@@ -2,7 +2,7 @@ import { useTranslation } from 'react-i18next';
 import { Text } from 'react-native';
 
 import { StatusCardShell } from './StatusCardShell';
-import { statusCardStyles } from './statusCardStyles';
+import { HEADER_MAX_FONT_SCALE, statusCardStyles } from './statusCardStyles';
 
 export interface BuildPlatformCardViewProps {
   label: string;
@@ -33,7 +33,9 @@ export function BuildPlatformCardView({
       accessibilityLabel={`${header}, ${label}`}
       testID="confirm-build-platform"
     >
-      <Text style={[statusCardStyles.header, { color: headerColor }]}>{header}</Text>
+      <Text maxFontSizeMultiplier={HEADER_MAX_FONT_SCALE} style={[statusCardStyles.header, { color: headerColor }]}>
+        {header}
+      </Text>
       <Text style={[statusCardStyles.text, uppercaseLabel && statusCardStyles.capitals, { color: textColor }]}>
         {label}
       </Text>

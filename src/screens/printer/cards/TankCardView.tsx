@@ -2,10 +2,11 @@ import { useTranslation } from 'react-i18next';
 import { Text, View } from 'react-native';
 
 import { formatDecimal } from '../../../i18n/format';
+import { FittedText } from '../../../ui/FittedText';
 import { lineLimit } from '../../../ui/largeFont';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { StatusCardShell } from './StatusCardShell';
-import { statusCardStyles } from './statusCardStyles';
+import { HEADER_MAX_FONT_SCALE, statusCardStyles } from './statusCardStyles';
 import type { TankVariant } from './tankVariant';
 
 export interface TankCardViewProps {
@@ -54,7 +55,12 @@ export function TankCardView({
       accessibilityLabel={`${t('printerView.tank')}, ${t('printerView.tankConfirmMixer')}`}
       testID="confirm-tank-mixer"
     >
-      <Text style={[statusCardStyles.header, { color: colors[look.header] }]}>{t('printerView.tank')}</Text>
+      <Text
+        maxFontSizeMultiplier={HEADER_MAX_FONT_SCALE}
+        style={[statusCardStyles.header, { color: colors[look.header] }]}
+      >
+        {t('printerView.tank')}
+      </Text>
       <View>
         {hasTank && tankTypeName ? (
           <Text numberOfLines={lineLimit(1)} style={[statusCardStyles.text, { color }]}>
@@ -76,9 +82,9 @@ function TargetTemperature({ celsius, color }: { celsius: number | null | undefi
   const colors = useThemeColors();
   if (celsius == null) return null;
   return (
-    <Text numberOfLines={1} style={[statusCardStyles.reading, { color }]}>
+    <FittedText style={[statusCardStyles.reading, { color }]}>
       {formatDecimal(celsius, 1)}
       <Text style={[statusCardStyles.unit, { color: colors.textSecondary }]}> {t('units.celsius')}</Text>
-    </Text>
+    </FittedText>
   );
 }

@@ -2,6 +2,9 @@ import { StyleSheet } from 'react-native';
 
 import { fontFamily } from '../../../ui/theme/tokens';
 
+/** Two cards share a row: beyond this their headers would break within a word. */
+export const HEADER_MAX_FONT_SCALE = 1.5;
+
 /** The texts of the cards about the printer's parts. Each card adds its colours. */
 export const statusCardStyles = StyleSheet.create({
   // clear of the light in the corner

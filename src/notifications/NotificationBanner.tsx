@@ -4,13 +4,13 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 
 import { sleep } from '../lib/sleep';
 import { useResolveResolution } from '../printer/commands/commandHooks';
+import { useFailureToast } from '../printer/commands/useFailureToast';
 import type { NormalizedNotificationEvent } from '../printer/normalizedStatus';
 import { Resolution } from '../protocol/velmarin/devlane/shared/v1/resolution_pb';
 import { Icon } from '../ui/Icon';
 import { InlineMessage } from '../ui/InlineMessage';
 import type { InlineMessageAction } from '../ui/InlineMessageActions';
 import { PendingConfirmTray, type PendingConfirmation } from '../ui/PendingConfirmTray';
-import { useToast } from '../ui/toast';
 import { resolutionName, sortResolutionOptions } from './resolutionOptions';
 import { skyhubHoldCopy } from './skyhubHoldCopy';
 
@@ -50,14 +50,15 @@ function isAnswer(resolution: Resolution): resolution is Answer {
 /** Tells of a condition that the printer has raised, with the answers that it accepts. */
 export function NotificationBanner({ notification }: { notification: NormalizedNotificationEvent }) {
   const { t } = useTranslation();
-  const { showToast } = useToast();
+  const { tellFailure, forgetFailure } = useFailureToast();
   const resolve = useResolveResolution(notification.type);
   const [asked, setAsked] = useState<PendingConfirmation | null>(null);
   const { isError, skyhubHold, options = [], confirmationMessage } = notification;
   const holdCopy = skyhubHold && skyhubHoldCopy(skyhubHold);
 
   function send(answer: Answer) {
-    const onError = () => showToast({ variant: 'error', message: t(ANSWERS[answer].failure) });
+    forgetFailure();
+    const onError = () => tellFailure(t(ANSWERS[answer].failure));
     resolve.mutate({ key: notification.key, resolution: answer }, { onError });
   }
 

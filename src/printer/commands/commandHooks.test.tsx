@@ -15,6 +15,13 @@ import { COMMAND_LIFETIME_MS } from './runCommand';
 
 jest.mock('../../realtime/usePrinterNatsContext');
 jest.mock('../../realtime/PrinterNatsProvider');
+const mockSignOutListeners = new Set<() => void>();
+jest.mock('../../session/session', () => ({
+  onSignOutBegin: (listener: () => void) => {
+    mockSignOutListeners.add(listener);
+    return () => mockSignOutListeners.delete(listener);
+  },
+}));
 jest.mock('../../telemetry/analytics', () => ({
   ...jest.requireActual<object>('../../telemetry/analytics'),
   trackEvent: jest.fn(),
@@ -96,18 +103,37 @@ it('keeps a command that waits its turn for the printer it was meant for', async
   expect(second.pauses).toEqual([]);
 });
 
-it('drops what its screen no longer waits for, and tells nobody', async () => {
+it('does what was pressed, and tells of it, although its screen has gone', async () => {
   const printer = makePrinter('four');
   inView(printer.context);
   const { result, unmount } = await renderHook(usePausePrint, { wrapper });
-  const results = Promise.all([result.current.mutateAsync('p1'), result.current.mutateAsync('p2')]);
+  const onError = jest.fn();
+  result.current.mutate('p1');
+  result.current.mutate('p2', { onError });
   await settle();
 
   await unmount();
+  printer.pauses[0]!.answer();
+  await settle();
+  printer.pauses[1]!.fail(new Error('refused'));
+  await settle();
+
+  expect(onError).toHaveBeenCalledTimes(1);
+});
+
+it('drops what is under way or waits when the user signs out, and tells nobody', async () => {
+  const printer = makePrinter('seven');
+  inView(printer.context);
+  const { result } = await renderHook(usePausePrint, { wrapper });
+  const results = Promise.all([result.current.mutateAsync('p1'), result.current.mutateAsync('p2')]);
+  await settle();
+
+  mockSignOutListeners.forEach((listener) => listener());
 
   await expect(results).resolves.toEqual([undefined, undefined]);
   expect(printer.pauses).toHaveLength(1);
   expect(trackEvent).not.toHaveBeenCalled();
+  expect(mockSignOutListeners.size).toBe(0);
 });
 
 it('gives up a command that has become too old to be what the user wants', async () => {

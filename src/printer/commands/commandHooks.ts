@@ -10,7 +10,13 @@ import { useNatsDataStore } from '../../realtime/PrinterNatsProvider';
 import { AnalyticsEvent } from '../../telemetry/analytics';
 import { queueItemGuidForJob } from '../normalizeNats';
 import type { NormalizedNotificationEvent } from '../normalizedStatus';
-import { isJobStarted, isPrintAborted, isPrintPaused, isPrintResumed } from './printEffects';
+import {
+  isJobStarted,
+  isNotificationGone,
+  isPrintAborted,
+  isPrintPaused,
+  isPrintResumed,
+} from './commandEffects';
 import { startJob, type JobToStart } from './startJob';
 import { usePrinterCommand } from './usePrinterCommand';
 
@@ -53,7 +59,7 @@ export function useStartJob(source: CommandSource) {
       return startJob(printer, { jobGuid, queueItemGuid: item }, options);
     },
     effect: {
-      isSeenIn: (status, { jobGuid }) => isJobStarted(status, jobGuid),
+      isSeenIn: (data, { jobGuid }) => isJobStarted(data, jobGuid),
       reply: () => create(ReplyStartPrintSchema),
     },
   });
@@ -128,4 +134,5 @@ export const useResolveResolution = (kind: NormalizedNotificationEvent['type']) 
       const { resolveResolution, dismissWarning } = printer;
       return kind === 'resolutionRequest' ? resolveResolution(answer, options) : dismissWarning(answer, options);
     },
+    effect: { isSeenIn: isNotificationGone, reply: () => null },
   });

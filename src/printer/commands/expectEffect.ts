@@ -1,18 +1,18 @@
 import { isConnectionTeardownError, isUndeliveredError } from '../../realtime/brokerErrors';
-import type { NatsDataStore, NatsStatus } from '../../realtime/dataStore';
+import type { NatsDataState, NatsDataStore } from '../../realtime/dataStore';
 import { RpcFailureError } from '../../realtime/rpcFailure';
 
 /** A lost link needs about this long to come back and bring the printer's latest status. */
 const RECONNECT_MS = 10_000;
 
 /**
- * A command can work although its reply got lost; the printer's own status then tells. Call this before the command is
- * sent, and what it gives when the command has failed: that resolves to whether the status has come to show the effect.
+ * A command can work although its reply got lost; the printer's broadcasts then tell. Call this before the command is
+ * sent, and what it gives when the command has failed: that resolves to whether they have come to show the effect.
  */
-export function expectEffect(store: NatsDataStore, isSeenIn: (status: NatsStatus) => boolean) {
+export function expectEffect(store: NatsDataStore, isSeenIn: (data: NatsDataState) => boolean) {
   const isSeen = () => {
-    const { status } = store.getState();
-    return status !== null && isSeenIn(status);
+    const data = store.getState();
+    return data.status !== null && isSeenIn(data);
   };
   const wasSoBefore = isSeen();
 

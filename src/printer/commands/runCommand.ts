@@ -1,7 +1,8 @@
 import { createConcurrencyLimit, type ConcurrencyLimit } from '../../lib/concurrencyLimit';
 import type { CommandOptions } from '../../realtime/commands';
-import type { NatsDataStore, NatsStatus } from '../../realtime/dataStore';
+import type { NatsDataState, NatsDataStore } from '../../realtime/dataStore';
 import type { PrinterNatsContextValue } from '../../realtime/usePrinterNatsContext';
+import { onSignOutBegin } from '../../session/session';
 import { trackEvent, type EventProperties } from '../../telemetry/analytics';
 import type { AnalyticsEventName } from '../../telemetry/analyticsEvents';
 import { natsLog } from '../../telemetry/appLog';
@@ -20,9 +21,9 @@ export interface PrinterCommand<Variable, Reply> {
   event: AnalyticsEventName;
   properties?: EventProperties;
   send: (printer: PrinterNatsContextValue, variable: Variable, options: CommandOptions) => Promise<Reply>;
-  /** For a command whose effect the printer's status shows, so that a lost reply is no failure. */
+  /** For a command whose effect the printer's broadcasts show, so that a lost reply is no failure. */
   effect?: {
-    isSeenIn: (status: NatsStatus, variable: Variable) => boolean;
+    isSeenIn: (data: NatsDataState, variable: Variable) => boolean;
     reply: () => Reply;
   };
 }
@@ -46,30 +47,32 @@ function lineFor(operation: string, natsSerial: string): ConcurrencyLimit {
   return line;
 }
 
-/** Gives undefined when the command was dropped because the screen that sent it went away. */
+/**
+ * The user may leave the screen, or look at another printer, while the command is under way: it still does what he
+ * pressed. Only his sign-out drops it; then this gives undefined.
+ */
 export async function runCommand<Variable, Reply>(
   { operation, event, properties, send, effect }: PrinterCommand<Variable, Reply>,
   { printer, store }: CommandTarget,
   variable: Variable,
-  screen: AbortSignal,
 ): Promise<Reply | undefined> {
   if (!printer) return failWithoutPrinter(operation, properties);
-  if (screen.aborted) return undefined;
 
   const { natsSerial } = printer;
-  const life = startLife(screen);
+  const life = startLife();
   const { signal } = life;
   const succeed = (reply: Reply) => {
     trackEvent(event, { ...properties, serial: natsSerial });
     return reply;
   };
-  const hasWorked = effect && expectEffect(store, (status) => effect.isSeenIn(status, variable));
+  const hasWorked = effect && expectEffect(store, (data) => effect.isSeenIn(data, variable));
   try {
     return succeed(await lineFor(operation, natsSerial)(() => send(printer, variable, { signal }), { signal }));
   } catch (error) {
     natsLog.warn('RPC call failed', error);
+    if (life.isSignedOut()) return undefined;
     if (await hasWorked?.(error, signal)) return succeed(effect!.reply());
-    if (screen.aborted) return undefined;
+    if (life.isSignedOut()) return undefined;
     const failure = signal.aborted ? tooLate(error) : error;
     reportCommandFailure(operation, failure, natsSerial, properties);
     throw failure;
@@ -78,20 +81,23 @@ export async function runCommand<Variable, Reply>(
   }
 }
 
-/** Gives a signal that aborts with the screen or when the command has lived too long. */
-function startLife(screen: AbortSignal) {
+/** Gives a signal that aborts when the command has lived too long or the user signs out. */
+function startLife() {
   const controller = new AbortController();
-  const end = () => {
-    clearTimeout(timer);
-    screen.removeEventListener('abort', abort);
-  };
-  const abort = () => {
-    end();
+  let isSignedOut = false;
+  const timer = setTimeout(() => controller.abort(), COMMAND_LIFETIME_MS);
+  const stopListening = onSignOutBegin(() => {
+    isSignedOut = true;
     controller.abort();
+  });
+  return {
+    signal: controller.signal,
+    isSignedOut: () => isSignedOut,
+    end() {
+      clearTimeout(timer);
+      stopListening();
+    },
   };
-  const timer = setTimeout(abort, COMMAND_LIFETIME_MS);
-  screen.addEventListener('abort', abort);
-  return { signal: controller.signal, end };
 }
 
 function tooLate(cause: unknown): Error {

@@ -1,20 +1,25 @@
-import { hashKey, useMutation, type MutateOptions, type UseMutationResult } from '@tanstack/react-query';
-import { useState } from 'react';
+import { hashKey, useMutation, type UseMutationResult } from '@tanstack/react-query';
 
 import { useNatsDataStore } from '../../realtime/PrinterNatsProvider';
 import { usePrinterNatsContext } from '../../realtime/usePrinterNatsContext';
 import { runCommand, type PrinterCommand } from './runCommand';
-import { useUnmountSignal } from './useUnmountSignal';
 
-type Callbacks<Variable, Reply> = MutateOptions<Reply | undefined, Error, Variable>;
-type MutationState<Variable, Reply> = UseMutationResult<Reply | undefined, Error, Variable>;
+/** Unlike those of the query cache, these also run when the screen has gone meanwhile. A sign-out drops them. */
+interface Callbacks<Reply> {
+  onSuccess?: (reply: Reply) => void;
+  onError?: (error: Error) => void;
+  onSettled?: () => void;
+}
 
 export interface PrinterCommandMutation<Variable, Reply>
-  extends Omit<MutationState<Variable, Reply>, 'mutate' | 'mutateAsync'> {
-  mutate: (variable: Variable, callbacks?: Callbacks<Variable, Reply>) => void;
-  /** Gives undefined when the command was dropped because its screen went away. */
-  mutateAsync: (variable: Variable, callbacks?: Callbacks<Variable, Reply>) => Promise<Reply | undefined>;
+  extends Omit<UseMutationResult<Reply | undefined, Error, Variable>, 'mutate' | 'mutateAsync'> {
+  mutate: (variable: Variable, callbacks?: Callbacks<Reply>) => void;
+  /** Gives undefined when the user has signed out meanwhile. */
+  mutateAsync: (variable: Variable) => Promise<Reply | undefined>;
 }
+
+/** The commands under way, each with what it was sent for. */
+const running = new Map<string, Promise<unknown>>();
 
 /** Binds one command to the printer in view. The calling screen tells the user of a failure. */
 export function usePrinterCommand<Variable, Reply>(
@@ -22,30 +27,33 @@ export function usePrinterCommand<Variable, Reply>(
 ): PrinterCommandMutation<Variable, Reply> {
   const printer = usePrinterNatsContext();
   const store = useNatsDataStore();
-  const natsSerial = printer?.natsSerial ?? '';
-  const screen = useUnmountSignal();
-  const [running] = useState(() => new Map<string, Promise<Reply | undefined>>());
-
+  // with another key the state of the last printer's command does not show on this one
+  const mutationKey = ['nats-rpc', command.operation, printer?.natsSerial ?? ''];
   const mutation = useMutation<Reply | undefined, Error, Variable>({
-    // with another key the state of the last printer's command does not show on this one
-    mutationKey: ['nats-rpc', command.operation, natsSerial],
+    mutationKey,
     networkMode: 'always',
-    mutationFn: (variable) => runCommand(command, { printer, store }, variable, screen.current),
+    mutationFn: (variable) => runCommand(command, { printer, store }, variable),
   });
 
-  // A second press can come before the first has disabled its button.
-  const mutateAsync = (variable: Variable, callbacks?: Callbacks<Variable, Reply>) => {
-    const key = hashKey([natsSerial, variable]);
-    const first = running.get(key);
+  const runKey = (variable: Variable) => hashKey([...mutationKey, variable]);
+
+  // A second press can come before the first has disabled its button, or after a look at another printer.
+  const mutateAsync = (variable: Variable) => {
+    const key = runKey(variable);
+    const first = running.get(key) as Promise<Reply | undefined> | undefined;
     if (first) return first;
-    const run = mutation.mutateAsync(variable, callbacks).finally(() => running.delete(key));
+    const run = mutation.mutateAsync(variable).finally(() => running.delete(key));
     running.set(key, run);
     return run;
   };
-  const mutate = (variable: Variable, callbacks?: Callbacks<Variable, Reply>) => {
-    mutateAsync(variable, callbacks).catch(() => {
-      // told by the callbacks and the mutation's state
-    });
+
+  const mutate = (variable: Variable, { onSuccess, onError, onSettled }: Callbacks<Reply> = {}) => {
+    if (running.has(runKey(variable))) return;
+    const succeed = (reply: Reply | undefined) => {
+      if (reply !== undefined) onSuccess?.(reply);
+    };
+    const fail = (error: Error) => onError?.(error);
+    void mutateAsync(variable).then(succeed, fail).finally(onSettled);
   };
   return { ...mutation, mutate, mutateAsync };
 }

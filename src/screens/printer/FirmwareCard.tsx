@@ -1,12 +1,12 @@
 import { useTranslation } from 'react-i18next';
 
 import { useCheckForFirmwareUpdate, useLaunchFirmwareUpdate } from '../../printer/commands/commandHooks';
+import { useFailureToast } from '../../printer/commands/useFailureToast';
 import { useFirmwareCheckCooldown } from '../../printer/firmwareCheckCooldown';
 import { supportsFirmwareUpdateRpc } from '../../printer/firmwareVersion';
 import { usePrinterModel } from '../../printer/PrinterModelProvider';
 import { isTimeoutError } from '../../realtime/brokerErrors';
 import { useNatsFirmwareUpdateAvailability } from '../../realtime/useNatsData';
-import { useToast } from '../../ui/toast';
 import { FirmwareCardView } from './FirmwareCardView';
 import { useAwaitedReport } from './useAwaitedReport';
 
@@ -16,7 +16,7 @@ const CHECK_HOLD_MS = 10_000;
 /** Belongs to one printer: give it the serial as its key. */
 export function FirmwareCard() {
   const { t } = useTranslation();
-  const { showToast } = useToast();
+  const { tellFailure } = useFailureToast();
   const { serial, firmware, actions, deviceInfo, status, isRealtimeConnected } = usePrinterModel();
   const { currentVersion, availableVersion, isCheckInProgress, updateInProgress } = firmware;
   const launch = useLaunchFirmwareUpdate();
@@ -34,7 +34,7 @@ export function FirmwareCard() {
       onError(error) {
         // Only the reply is known to be missing: the printer may well have begun.
         if (isTimeoutError(error)) awaitLaunch();
-        else showToast({ variant: 'error', message: t('printerView.firmwareUpdateFailed') });
+        else tellFailure(t('printerView.firmwareUpdateFailed'));
       },
     });
   }
@@ -45,7 +45,7 @@ export function FirmwareCard() {
         markChecked();
         awaitCheck();
       },
-      onError: () => showToast({ variant: 'error', message: t('printerView.firmwareCheckFailed') }),
+      onError: () => tellFailure(t('printerView.firmwareCheckFailed')),
     });
   }
 

@@ -1,9 +1,10 @@
 import { useTranslation } from 'react-i18next';
 
 import { useAbortPrint, usePausePrint, useResumePrint, useStartJob } from '../../printer/commands/commandHooks';
+import { useFailureToast } from '../../printer/commands/useFailureToast';
 import { usePrinterModel } from '../../printer/PrinterModelProvider';
+import { translateStatusLabel } from '../../printer/printerTexts';
 import { type PrintTransitionKind, usePrintTransitionRequest } from '../../printer/printTransitions';
-import { useToast } from '../../ui/toast';
 import { useAwaitedReport } from './useAwaitedReport';
 
 /** How long a printer that took a command may need to show it. Until then the same button does not send it again. */
@@ -14,8 +15,8 @@ export type PrintCommands = ReturnType<typeof usePrintCommands>;
 /** The commands of the printer page, each with what the user sees of it: the coming state, or a word of its failure. */
 export function usePrintCommands() {
   const { t } = useTranslation();
-  const { showToast } = useToast();
-  const { serial, status, activePrint } = usePrinterModel();
+  const { tellFailure, forgetFailure } = useFailureToast();
+  const { serial, status, activePrint, readiness } = usePrinterModel();
   const transition = usePrintTransitionRequest(serial);
   const abort = useAbortPrint();
   const pause = usePausePrint();
@@ -24,7 +25,8 @@ export function usePrintCommands() {
   const [isResumeAwaited, awaitResume] = useAwaitedReport(status.state !== 'paused', REPORT_LIMIT_MS);
   const [isStartAwaited, awaitStart] = useAwaitedReport(activePrint !== null, REPORT_LIMIT_MS);
 
-  const tellFailure = (message: string) => showToast({ variant: 'error', message });
+  // The printer may refuse to start for what its status asks the user to do first.
+  const startAdvice = readiness === 'needs_confirmation' ? translateStatusLabel(status.labelKey, t) : undefined;
 
   /** Shows the coming state at once and takes it back, and no later one, when the printer did not take the command. */
   async function sendWithTransition(
@@ -37,6 +39,7 @@ export function usePrintCommands() {
       tellFailure(t('printerView.noActivePrint'));
       return;
     }
+    forgetFailure();
     const transitionId = transition.begin(kind);
     try {
       const reply = await send(printGuid);
@@ -56,15 +59,19 @@ export function usePrintCommands() {
       void sendWithTransition(abort.mutateAsync, printGuid, 'aborting', t('printerView.abortFailed')),
     pause: (printGuid: string) =>
       void sendWithTransition(pause.mutateAsync, printGuid, 'pausing', t('printerView.pauseFailed')),
-    resume: (printGuid: string) =>
+    resume(printGuid: string) {
+      forgetFailure();
       resume.mutate(printGuid, {
         onSuccess: awaitResume,
         onError: () => tellFailure(t('printerView.resumeFailed')),
-      }),
-    startNext: (jobGuid: string) =>
+      });
+    },
+    startNext(jobGuid: string) {
+      forgetFailure();
       start.mutate(
         { jobGuid },
-        { onSuccess: awaitStart, onError: () => tellFailure(t('printerView.startJobFailed')) },
-      ),
+        { onSuccess: awaitStart, onError: () => tellFailure(t('printerView.startJobFailed'), startAdvice) },
+      );
+    },
   };
 }

@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 
 import { useConfirmBuildPlatform } from '../../../printer/commands/commandHooks';
+import { useFailureToast } from '../../../printer/commands/useFailureToast';
 import { usePrinterModel } from '../../../printer/PrinterModelProvider';
 import { useThemeColors } from '../../../ui/theme/themeStore';
-import { useToast } from '../../../ui/toast';
 import { BuildPlatformCardView } from './BuildPlatformCardView';
 import { BuildPlatformCheckPopup } from './BuildPlatformCheckPopup';
 import { BUILD_PLATFORM_LOOKS, canConfirmBuildPlatform } from './buildPlatformLooks';
@@ -14,7 +14,7 @@ import { partPlaceholder, takesAnswers } from './partCard';
 export function BuildPlatformCard() {
   const { t } = useTranslation();
   const colors = useThemeColors();
-  const { showToast } = useToast();
+  const { tellFailure } = useFailureToast();
   const confirm = useConfirmBuildPlatform();
   const model = usePrinterModel();
   const { serial, buildPlatform } = model;
@@ -29,7 +29,7 @@ export function BuildPlatformCard() {
   const endCheck = () => setCheck((current) => (current === check ? null : current));
   const send = (isClean: boolean, onSettled?: () => void) =>
     confirm.mutate(isClean, {
-      onError: () => showToast({ variant: 'error', message: t('printerView.confirmPlatformFailed') }),
+      onError: () => tellFailure(t('printerView.confirmPlatformFailed')),
       onSettled,
     });
   const press = () => (model.actions.canTakePhoto ? setCheck({ serial }) : send(buildPlatform !== 'clean'));

@@ -1,8 +1,8 @@
 import { useTranslation } from 'react-i18next';
 
 import { useConfirmTankMixer } from '../../../printer/commands/commandHooks';
+import { useFailureToast } from '../../../printer/commands/useFailureToast';
 import { usePrinterModel } from '../../../printer/PrinterModelProvider';
-import { useToast } from '../../../ui/toast';
 import { partPlaceholder, takesAnswers } from './partCard';
 import { TankCardView } from './TankCardView';
 import { tankVariant } from './tankVariant';
@@ -10,7 +10,7 @@ import { tankVariant } from './tankVariant';
 /** Shows the resin tank, and lets the user tell the printer whether the mixer is locked into it. */
 export function TankCard() {
   const { t } = useTranslation();
-  const { showToast } = useToast();
+  const { tellFailure } = useFailureToast();
   const confirm = useConfirmTankMixer();
   const model = usePrinterModel();
   const { tank, supportsTankMixer } = model;
@@ -28,7 +28,7 @@ export function TankCard() {
   const canAnswer = supportsTankMixer && tank !== null && tank.latched !== false && takesAnswers(model);
   const press = () =>
     confirm.mutate(tank?.mixerState !== 'present', {
-      onError: () => showToast({ variant: 'error', message: t('printerView.confirmTankFailed') }),
+      onError: () => tellFailure(t('printerView.confirmTankFailed')),
     });
   return (
     <TankCardView

@@ -457,7 +457,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12 },
   column: { gap: 8 },
   texts: { gap: 8, padding: 12, borderRadius: 12 },
-  toast: { height: 76 },
+  toast: { minHeight: 76 },
   window: { height: 160, borderRadius: 12, overflow: 'hidden' },
   header: { padding: 16 },
   scrim: { position: 'absolute', left: 0, right: 0, bottom: 0, height: 64 },

@@ -1,6 +1,6 @@
 import Play from 'lucide-react-native/icons/play';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import type { PrinterState } from '../../../printer/normalizedStatus';
 import { ActionPairButton, ActionPairRow } from '../../../ui/ActionPair';
@@ -50,7 +50,9 @@ export function ActiveControls({
           onPress={onResumePress}
           testID="printer-controls-resume"
         >
-          <Play {...resumeLook} />
+          <View style={styles.icon}>
+            {resumePending ? <ActivityIndicator size="small" color={colors.positive} /> : <Play {...resumeLook} />}
+          </View>
           <FittedText style={[styles.label, { color: colors.positive }]}>{resume}</FittedText>
         </ActionPairButton>
       ) : (
@@ -83,5 +85,7 @@ export function ActiveControls({
 function noPress() {}
 
 const styles = StyleSheet.create({
+  // the spinner is larger than the icon and must not move the label
+  icon: { width: 16, height: 16, alignItems: 'center', justifyContent: 'center' },
   label: { flexShrink: 1, fontFamily: fontFamily.regular, fontSize: 14, letterSpacing: 0.21 },
 });

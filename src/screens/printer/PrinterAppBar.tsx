@@ -11,6 +11,7 @@ import { useMinuteTick } from '../../printer/useMinuteTick';
 import { ProgressiveBlur } from '../../ui/ProgressiveBlur';
 import { appBarTopGap, PAGE_MAX_WIDTH, PAGE_SIDE_PADDING, PRINTER_APP_BAR_GAP } from './measures';
 import { PrinterHeaderPill, type PrinterHeaderPillProps } from './PrinterHeaderPill';
+import { useUnfinishedPrint } from './useUnfinishedPrint';
 
 interface PrinterAppBarProps {
   onAccountPress: () => void;
@@ -28,6 +29,7 @@ export function PrinterAppBar({ onAccountPress, onPrinterNamePress }: PrinterApp
       online={status.online}
       statusLabel={status.labelKey}
       state={status.state}
+      unfinished={useUnfinishedPrint()?.result}
       isLoading={isInitialLoading}
       age={useStatusAge(model)}
       thumbnailUri={heroThumbnailUri}

@@ -7,12 +7,15 @@ import { statusAccentColor } from '../../printer/statusAccentColor';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
+import type { UnfinishedPrint } from './useUnfinishedPrint';
 
 export interface PrinterLabelProps {
   name: string;
   online: boolean;
   statusLabel: StatusLabel;
   state: PrinterState;
+  /** How the last print ended, when it did so too early. */
+  unfinished?: UnfinishedPrint['result'];
   modelName: string | null;
   /** Nothing has been heard of the printer yet. */
   isLoading?: boolean;
@@ -24,19 +27,14 @@ export interface PrinterLabelProps {
 const MAX_FONT_SCALE = 1.3;
 const STATUS_LINE_H = 16;
 
-export function PrinterLabel({
-  name,
-  online,
-  statusLabel,
-  state,
-  modelName,
-  isLoading = false,
-  age = null,
-}: PrinterLabelProps) {
-  const { t } = useTranslation();
-  const colors = useThemeColors();
+const UNFINISHED_LOOKS = {
+  aborted: { text: 'queueSheet.resultAborted', color: 'warningText' },
+  failed: { text: 'queueSheet.resultFailed', color: 'dangerText' },
+} as const;
+
+export function PrinterLabel({ name, modelName, age = null, ...status }: PrinterLabelProps) {
   const styles = useThemedStyles(createStyles);
-  const color = statusAccentColor(colors, online && !isLoading && !age, state);
+  const { text, color } = useStatusLook({ ...status, age });
   const detail = age ?? modelName;
   const fontScale = Math.min(MAX_FONT_SCALE, PixelRatio.getFontScale());
   return (
@@ -53,11 +51,7 @@ export function PrinterLabel({
             style={[styles.statusText, { color }]}
             testID="printer-status"
           >
-            {isLoading
-              ? t('printerView.loading')
-              : online
-                ? translateStatusLabel(statusLabel, t)
-                : t('printerView.offline')}
+            {text}
           </Text>
         </View>
         {detail && (
@@ -76,6 +70,19 @@ export function PrinterLabel({
       </View>
     </View>
   );
+}
+
+type Status = Omit<PrinterLabelProps, 'name' | 'modelName'>;
+
+function useStatusLook({ online, statusLabel, state, unfinished, isLoading = false, age }: Status) {
+  const { t } = useTranslation();
+  const colors = useThemeColors();
+  const color = statusAccentColor(colors, online && !isLoading && !age, state);
+  if (isLoading) return { text: t('printerView.loading'), color };
+  if (!online) return { text: t('printerView.offline'), color };
+  if (!unfinished) return { text: translateStatusLabel(statusLabel, t), color };
+  const look = UNFINISHED_LOOKS[unfinished];
+  return { text: t(look.text), color: age ? color : colors[look.color] };
 }
 
 const smallCaps = {

@@ -4,6 +4,7 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import {
   makeJob,
   makePhysicalStatus,
+  makePrint,
   makePrinter,
   makePrintingStatus,
   makeQueueItem,
@@ -14,9 +15,11 @@ import { PrinterModelProvider } from '../../printer/PrinterModelProvider';
 import { PRINTERS_KEY } from '../../printer/printersQuery';
 import { resetPrintTransitions } from '../../printer/printTransitions';
 import type { SkyhubPrinter } from '../../printer/skyhubPrinter';
+import { PrintStatusType } from '../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
 import { Status_UserFacingState as UserFacingState } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
 import { createNatsDataStore, type NatsDataState } from '../../realtime/dataStore';
 import { createTestQueryClient, renderInApp } from '../../ui/testing';
+import { PrinterAppBar } from './PrinterAppBar';
 import { PrinterViewPage } from './PrinterViewPage';
 
 /** The printer at the other end: it notes what it is told, and answers when the test says so. */
@@ -76,6 +79,7 @@ async function show(data: Partial<NatsDataState>, printer: SkyhubPrinter = makeP
   mockPrinter.dataStore.setState({ jobs: [makeJob()], printQueue: [], ...data, statusUpdatedAt: new Date() });
   await renderInApp(
     <PrinterModelProvider serial={printer.serial}>
+      <PrinterAppBar onAccountPress={jest.fn()} onPrinterNamePress={jest.fn()} />
       <PrinterViewPage serial={printer.serial} onScreen />
     </PrinterModelProvider>,
     { queryClient },
@@ -154,6 +158,17 @@ test('starts the next job once, however long the printer needs to begin', async 
   await hear({ status: makePrintingStatus(), printQueue: [] });
   expect(screen.queryByTestId('next-in-queue-card')).toBeNull();
   expect(screen.getByTestId('printer-controls-abort')).toBeOnTheScreen();
+});
+
+test.each([
+  [PrintStatusType.ABORTED, 'PRINT ABORTED', 'Aborted'],
+  [PrintStatusType.ERROR, 'PRINT FAILED', 'Failed'],
+])('does not call a print finished that has ended too early', async (status, title, label) => {
+  const printHistory = [makePrint({ guid: 'print-1', jobGuid: 'job-1', status })];
+  await show({ status: makeStatus({ userFacingState: UserFacingState.FINISHED }), printHistory });
+  expect(screen.getByText(title)).toBeOnTheScreen();
+  expect(screen.getByText('"Bracket" did not finish printing.')).toBeOnTheScreen();
+  expect(screen.getByTestId('printer-status')).toHaveTextContent(label);
 });
 
 test('says that the queue is empty only when the printer has said so', async () => {

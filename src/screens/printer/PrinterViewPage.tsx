@@ -31,6 +31,7 @@ import { NextPrint } from './NextPrint';
 import { NoJobsInQueueCard } from './NoJobsInQueueCard';
 import { OfflineNotice } from './OfflineNotice';
 import { ThemedRefreshControl } from './ThemedRefreshControl';
+import { UnfinishedPrintCard } from './UnfinishedPrintCard';
 import { usePrintCommands } from './usePrintCommands';
 import { usePrintQueueState } from './usePrintQueueState';
 
@@ -94,6 +95,7 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
       <View style={styles.body}>
         <OfflineNotice />
         <NotificationBannerList notifications={model.notificationEvents} />
+        <UnfinishedPrintCard />
         <CurrentPrint commands={commands} />
         <NextPrint commands={commands} />
         {queue === 'empty' && isIdle(model) && <NoJobsInQueueCard />}

@@ -1,0 +1,97 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import type { Page } from 'playwright-core';
+import { DEMO_SIGN_IN, SERIALS } from '../localcloud/demoData';
+import { signIn, signOut, startApp, type AppUnderTest } from './harness';
+
+const GUEST = { username: 'guest', password: 'guest-guest' };
+const serial = SERIALS.cielo;
+
+let app: AppUnderTest;
+before(async () => {
+  app = await startApp({ pace: { tickMs: 100, speed: 0 } });
+});
+after(() => app.stop());
+
+type Event = { event_type: string; user_id?: string; event_properties?: Record<string, unknown> };
+type CrashReport = { exception: { values: { value: string }[] }; user: { id?: string } };
+
+const events = () => app.cloud.control.analyticsEvents() as Event[];
+const count = (type: string) => events().filter(({ event_type }) => event_type === type).length;
+const crashReports = () =>
+  app.cloud.control.crashReports().flatMap(({ type, item }) => (type === 'event' ? [item as CrashReport] : []));
+
+async function until(holds: () => boolean) {
+  while (!holds()) await new Promise((resolve) => setTimeout(resolve, 10));
+}
+
+/** The tokens and keys that the cloud gives to the page from now on. */
+function collectSecrets(page: Page): Set<string> {
+  const secrets = new Set<string>();
+  page.on('response', async (response) => {
+    if (!/\/token\/|-creds\//.test(response.url())) return;
+    for (const [secret] of (await response.text()).matchAll(/[\w-]{20,}/g)) secrets.add(secret);
+  });
+  return secrets;
+}
+
+/** All that has arrived, but for the record of the user, which names him on purpose. */
+function sentBesideUserRecord(): string {
+  const isUserRecord = (key: string) => ['user', 'user_profile', 'user_properties'].includes(key);
+  const sent = [app.cloud.control.crashReports(), events()];
+  return JSON.stringify(sent, (key, value: unknown) => (isUserRecord(key) ? undefined : value));
+}
+
+test('what is done and what fails is told once, and no secret or name with it', async () => {
+  const { control } = app.cloud;
+  control.printerScene({ serial, scene: 'printing' });
+  control.failRequests({ serial, request: 'print.request.pause', refuse: 'INVALID_STATE_FOR_REQUEST' });
+  const { page } = await app.openPage();
+  const secrets = collectSecrets(page);
+
+  await signIn(page, { username: 'zora.quill@example.org', password: 'mistyped-secret' });
+  await page.getByTestId('login-error').waitFor();
+  await signIn(page, GUEST);
+  await until(() => count('login_completed') === 1);
+  await page.evaluate(() => {
+    setTimeout(() => {
+      throw new Error('GET https://media.test/a.jpg?X-Amz-Signature=signed-by-key failed for zora.quill@example.org');
+    });
+  });
+  await signOut(page);
+
+  await signIn(page);
+  await until(() => count('login_completed') === 2);
+  await page.getByTestId('printer-controls-pause').click();
+  await page.getByTestId('confirmation-confirm').click();
+  await until(() => count('printer_command_failed') === 1 && crashReports().length === 2);
+
+  const told = events()
+    .filter(({ event_type }) => !/^(session_start|\$identify|printer_reachability_checked)$/.test(event_type))
+    .map(({ event_type, user_id, event_properties: { screen, landing, trigger, command, cause } = {} }) =>
+      [user_id ?? '-', event_type, screen ?? landing ?? command, trigger ?? cause].filter(Boolean).join(' '));
+  assert.deepEqual(told, [
+    '- app_started login',
+    '2 Login',
+    '2 Screen View Home',
+    '2 screen_loaded printer login',
+    '2 login_completed printer',
+    '2 Screen View Profile',
+    '2 Logout',
+    '1 Login',
+    '1 Screen View Home',
+    '1 screen_loaded printer login',
+    '1 login_completed printer',
+    '1 printer_command_failed pause rejected',
+  ]);
+  assert.deepEqual(crashReports().map(({ exception, user }) => [user.id, exception.values[0]!.value]), [
+    ['2', 'GET https://media.test/a.jpg?[redacted] failed for [mail address]'],
+    ['1', 'A refusal on request (INVALID_STATE_FOR_REQUEST)'],
+  ]);
+
+  const sent = sentBesideUserRecord();
+  assert.ok(secrets.size > 4);
+  const passwords = [DEMO_SIGN_IN.password, GUEST.password, 'mistyped-secret'];
+  const words = [...secrets, ...passwords, 'signed-by-key', 'zora', 'Dana', '@example'];
+  assert.deepEqual(words.filter((word) => sent.includes(word)), []);
+});

@@ -1,5 +1,6 @@
+import { memo, useCallback } from 'react';
 import { useTranslation } from 'react-i18next';
-import { FlatList, StyleSheet, Text, View } from 'react-native';
+import { FlatList, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useCurrentPrinterCtx } from '../../printer/CurrentPrinter';
@@ -10,6 +11,8 @@ import { usePrinterAliases } from '../../printer/printerAliases';
 import { printerLabel, useVisiblePrinters } from '../../printer/printersQuery';
 import { getPrinterDisplayName, printerUsesRestStatus } from '../../printer/printerTypes';
 import type { SkyhubPrinter } from '../../printer/skyhubPrinter';
+import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
+import { setNextScreenLoadTrigger } from '../../telemetry/screenLoad';
 import { HEADER_BAR_HEIGHT } from '../../ui/BlurHeader';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { PageHeader } from '../../ui/PageHeader';
@@ -20,6 +23,13 @@ import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
 import { Touchable } from '../../ui/Touchable';
 import { useGoBack } from '../../ui/useGoBack';
 
+const AVATAR_SIZE = 56;
+const ROW_PADDING = 12;
+const ROW_BORDER = 1;
+const ROW_GAP = 8;
+const LABEL_LINE_HEIGHT = 24;
+const DETAILS_LINE_HEIGHT = 20;
+
 /** The user's printers by name. Choosing one leads back to it. */
 export function PrintersListScreen() {
   const { t } = useTranslation();
@@ -29,11 +39,23 @@ export function PrintersListScreen() {
   const aliases = usePrinterAliases();
   const { data: printers, isLoading } = useVisiblePrinters();
   const { currentPrinter, selectPrinter } = useCurrentPrinterCtx();
+  const currentSerial = currentPrinter?.serial;
+  const { fontScale } = useWindowDimensions();
+  const textsHeight = (LABEL_LINE_HEIGHT + DETAILS_LINE_HEIGHT) * fontScale;
+  const rowHeight = Math.max(AVATAR_SIZE, textsHeight) + 2 * (ROW_PADDING + ROW_BORDER) + ROW_GAP;
+  const listTop = top + HEADER_BAR_HEIGHT + 12;
 
-  function choose(serial: string) {
-    goBack();
-    selectPrinter(serial);
-  }
+  const choose = useCallback(
+    (serial: string) => {
+      if (serial !== currentSerial) {
+        trackEvent(AnalyticsEvent.PrinterSwitched, { serial, previous_serial: currentSerial ?? null });
+        setNextScreenLoadTrigger('printer_switch');
+      }
+      goBack();
+      selectPrinter(serial);
+    },
+    [currentSerial, goBack, selectPrinter],
+  );
 
   return (
     <View style={styles.screen}>
@@ -41,13 +63,17 @@ export function PrintersListScreen() {
       <FlatList
         data={printers}
         keyExtractor={({ serial }) => serial}
+        // Known places spare the list from measuring every row, and fewer rows off the screen keep a long one smooth.
+        getItemLayout={(_, index) => ({ index, length: rowHeight, offset: listTop + index * rowHeight })}
+        windowSize={5}
+        maxToRenderPerBatch={3}
         style={scrollPadding(top + HEADER_BAR_HEIGHT)}
-        contentContainerStyle={[styles.list, { paddingTop: top + HEADER_BAR_HEIGHT + 12, paddingBottom: bottom + 24 }]}
+        contentContainerStyle={[styles.list, { paddingTop: listTop, paddingBottom: bottom + 24 }]}
         renderItem={({ item }) => (
           <PrinterRow
             printer={item}
             label={printerLabel(item, aliases[item.serial])}
-            isCurrent={item.serial === currentPrinter?.serial}
+            isCurrent={item.serial === currentSerial}
             onChoose={choose}
           />
         )}
@@ -66,7 +92,7 @@ interface PrinterRowProps {
   onChoose: (serial: string) => void;
 }
 
-function PrinterRow({ printer, label, isCurrent, onChoose }: PrinterRowProps) {
+const PrinterRow = memo(function PrinterRow({ printer, label, isCurrent, onChoose }: PrinterRowProps) {
   const colors = useThemeColors();
   const styles = useThemedStyles(createStyles);
   const details = useRowDetails(printer);
@@ -78,7 +104,7 @@ function PrinterRow({ printer, label, isCurrent, onChoose }: PrinterRowProps) {
       style={styles.row}
       testID={`printer-row-${printer.serial}`}
     >
-      <PrinterAvatar state="idle" name={label} />
+      <PrinterAvatar state="idle" name={label} size={AVATAR_SIZE} />
       <View style={styles.texts}>
         <Text numberOfLines={1} style={styles.label}>
           {label}
@@ -90,7 +116,7 @@ function PrinterRow({ printer, label, isCurrent, onChoose }: PrinterRowProps) {
       {isCurrent && <VelmarinIcon name={Icon.Checkmark} size={24} color={colors.accent} />}
     </Touchable>
   );
-}
+});
 
 /** A realtime printer's REST status can be hours old, so its row names only the model. */
 function useRowDetails(printer: SkyhubPrinter): string {
@@ -105,19 +131,20 @@ function useRowDetails(printer: SkyhubPrinter): string {
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
     screen: { flex: 1, backgroundColor: colors.background },
-    list: { paddingHorizontal: 16, gap: 8, width: '100%', maxWidth: 640, alignSelf: 'center' },
+    list: { paddingHorizontal: 16, width: '100%', maxWidth: 640, alignSelf: 'center' },
     row: {
       flexDirection: 'row',
       alignItems: 'center',
       gap: 12,
-      padding: 12,
+      marginBottom: ROW_GAP,
+      padding: ROW_PADDING,
       borderRadius: cornerRadius.xl,
-      borderWidth: 1,
+      borderWidth: ROW_BORDER,
       borderColor: colors.border,
       backgroundColor: colors.card,
     },
     texts: { flex: 1, minWidth: 0 },
-    label: { color: colors.text, fontFamily: fontFamily.medium, fontSize: 16, lineHeight: 24 },
-    details: { color: colors.textSecondary, fontFamily: fontFamily.regular, fontSize: 14, lineHeight: 20 },
+    label: { color: colors.text, fontFamily: fontFamily.medium, fontSize: 16, lineHeight: LABEL_LINE_HEIGHT },
+    details: { color: colors.textSecondary, fontFamily: fontFamily.regular, fontSize: 14, lineHeight: DETAILS_LINE_HEIGHT },
     empty: { color: colors.textSecondary, fontFamily: fontFamily.regular, fontSize: 16, textAlign: 'center', padding: 24 },
   });

@@ -6,7 +6,7 @@ import { localCloudSettings } from './appSettings';
 import type { Step } from './steps';
 
 /** A folder for the bundler's caches: two exports that run side by side must not share one. */
-function cacheFolder(name: string): Record<string, string> {
+export function cacheFolder(name: string): Record<string, string> {
   const folder = join(tmpdir(), `tavo-mobile-${name}`);
   mkdirSync(folder, { recursive: true });
   return { TMPDIR: folder };

@@ -53,6 +53,9 @@ test('what is done and what fails is told once, and no secret or name with it', 
   await page.getByTestId('login-error').waitFor();
   await signIn(page, GUEST);
   await until(() => count('login_completed') === 1);
+  await page.getByTestId('printer-name').click();
+  await page.getByTestId(`printer-row-${SERIALS.nook}`).click();
+  await until(() => count('screen_loaded') === 2);
   await page.evaluate(() => {
     setTimeout(() => {
       throw new Error('GET https://media.test/a.jpg?X-Amz-Signature=signed-by-key failed for zora.quill@example.org');
@@ -76,6 +79,10 @@ test('what is done and what fails is told once, and no secret or name with it', 
     '2 Screen View Home',
     '2 screen_loaded printer login',
     '2 login_completed printer',
+    '2 Screen View PrintersList',
+    '2 printer_switched',
+    '2 Screen View Home',
+    '2 screen_loaded printer printer_switch',
     '2 Screen View Profile',
     '2 Logout',
     '1 Login',

@@ -24,5 +24,9 @@ export function firstPictureIsDrawn(): void {
 
 function whenIdle(run: () => void): void {
   // Not every browser tells when it is idle.
-  (globalThis.requestIdleCallback ?? setTimeout)(run);
+  if (typeof requestIdleCallback === 'undefined') {
+    setTimeout(run);
+  } else {
+    requestIdleCallback(run, { timeout: LATEST_START_MS });
+  }
 }

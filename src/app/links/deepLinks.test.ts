@@ -1,3 +1,4 @@
+import { getAnalyticsStats } from '../../telemetry/stats';
 import { navigationRef } from '../navigation/navigationRef';
 import { drainPendingDeepLink, openIncomingLink, takeInitialLink } from './deepLinks';
 import { clearPendingDeepLinks, peekPendingDeepLink } from './pendingLinks';
@@ -39,6 +40,17 @@ it('leaves links that it does not know to the navigation container', () => {
   openIncomingLink(app('nowhere'), passOn);
   expect(parseDeepLink(app('nowhere'))).toBeNull();
   expect(passOn).toHaveBeenCalledWith(app('nowhere'));
+});
+
+it('tells once of each link that it understands', async () => {
+  const told = () => getAnalyticsStats().find(({ name }) => name === 'deep_link_opened');
+  await takeInitialLink();
+  expect(told()).toMatchObject({ count: 1, lastProperties: { screen: 'Home', nested: null, cold_start: true } });
+  openIncomingLink(app('pair/manual?code=ab12'), jest.fn());
+  openIncomingLink(app('nowhere'), jest.fn());
+  const lastProperties = { screen: 'QRPairing', nested: 'ManualCodeEntry', cold_start: false };
+  expect(told()).toMatchObject({ count: 2, lastProperties });
+  clearPendingDeepLinks();
 });
 
 it('keeps links until the signed-in screens are there, then opens them in their order', async () => {

@@ -6,6 +6,7 @@ const AFTER_TEN_MINUTES = HEARD_AT.getTime() + 10 * MINUTE_MS;
 
 it.each([
   ['a silent print goes on', 'printing', 'nats', 60, 50],
+  ['also one whose printer is out of reach', 'offline', 'nats', 60, 50],
   ['and is not over before its time', 'printing', 'nats', 5, 0],
   ['a paused one stands still', 'paused', 'nats', 60, 60],
   ['the cloud tells the time as it is now', 'printing', 'skyhub', 60, 60],

@@ -7,7 +7,7 @@ const STRAY_MS = 5_000;
 
 /**
  * The time that a print still takes, `now` being later than the printer's last report. While nothing is heard of it, it
- * goes on printing.
+ * goes on printing, also behind a printer that cannot be reached.
  */
 export function remainingNow(
   { mode, state, remainingMs }: Pick<HeroPrint, 'mode' | 'state' | 'remainingMs'>,
@@ -15,7 +15,8 @@ export function remainingNow(
   now: number = Date.now(),
 ): number | null {
   if (remainingMs === null) return null;
-  const isCountingDown = mode === 'printing' && state === 'printing' && source === 'nats' && lastUpdatedAt !== null;
+  const goesOn = mode === 'printing' && (state === 'printing' || state === 'offline');
+  const isCountingDown = goesOn && source === 'nats' && lastUpdatedAt !== null;
   const silenceMs = isCountingDown ? Math.max(0, now - lastUpdatedAt.getTime()) : 0;
   return Math.max(0, remainingMs - silenceMs);
 }

@@ -9,6 +9,7 @@ import type { HeroPrint } from './heroPrint';
 import { clockAfter, remainingNow, steadyMinute } from './heroTimes';
 
 const NO_TIME = '-';
+const NO_END = '--:--';
 const UNKNOWN = '--';
 
 export interface HeroTimes {
@@ -21,11 +22,11 @@ export interface HeroTimes {
 /** The times of the shown print as texts. */
 export function useHeroTimes(print: HeroPrint, model: PrinterModel): HeroTimes {
   useMinuteTick(); // a printer that falls silent sends nothing that would age its texts
-  const { mode, isLoading, startedAt, finishedAt, totalDurationMs } = print;
+  const { mode, state, isLoading, startedAt, finishedAt, totalDurationMs } = print;
   const remainingMs = remainingNow(print, model);
   const isCoarse = mode === 'printing' && model.deviceInfo.printerTypeInfo?.hasCoarseRemainingTime;
   const endsAt = useSteadyMinute(clockAfter(remainingMs ?? 0));
-  const { hours, mins, eta } = formatRemaining(displayRemainingMs(remainingMs, isCoarse));
+  const { hours, mins } = formatRemaining(displayRemainingMs(remainingMs, isCoarse));
 
   const isUnknown = isLoading || (mode === 'upcoming' && remainingMs === null);
   const times = { timeHours: isUnknown ? UNKNOWN : hours, timeMins: isUnknown ? UNKNOWN : mins };
@@ -34,7 +35,7 @@ export function useHeroTimes(print: HeroPrint, model: PrinterModel): HeroTimes {
       return {
         ...times,
         startedAtLabel: startedAt ? formatClockTime(startedAt) : (formatStartedAt(remainingMs, totalDurationMs) ?? ''),
-        etaLabel: remainingMs ? formatClockTime(endsAt) : eta,
+        etaLabel: remainingMs && state !== 'aborting' ? formatClockTime(endsAt) : NO_END,
       };
     case 'finished':
       return { ...times, startedAtLabel: clockTimeOr(startedAt), etaLabel: clockTimeOr(finishedAt) };

@@ -15,9 +15,12 @@ import { PrinterModelProvider } from '../../printer/PrinterModelProvider';
 import { PRINTERS_KEY } from '../../printer/printersQuery';
 import { resetPrintTransitions } from '../../printer/printTransitions';
 import type { SkyhubPrinter } from '../../printer/skyhubPrinter';
+import { BuildPlatformState } from '../../protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
 import { PrintStatusType } from '../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
+import { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
 import { Status_UserFacingState as UserFacingState } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
 import { createNatsDataStore, type NatsDataState } from '../../realtime/dataStore';
+import { RpcFailureError } from '../../realtime/rpcFailure';
 import { createTestQueryClient, renderInApp } from '../../ui/testing';
 import { PrinterAppBar } from './PrinterAppBar';
 import { PrinterViewPage } from './PrinterViewPage';
@@ -42,6 +45,7 @@ const mockCommands = {
   pausePrint: mockCommand('pause'),
   resumePrint: mockCommand('resume'),
   startJobFromQueue: mockCommand('start'),
+  startPrint: mockCommand('start'),
 };
 
 jest.mock('../../realtime/PrinterNatsProvider', () => ({
@@ -147,6 +151,20 @@ test('a second press on resume waits until the printer has answered the first in
   expect(mockPrinter.told).toEqual(['resume print-1']);
   await hear({ status: makePrintingStatus() });
   expect(isDisabled('printer-controls-pause')).toBe(false);
+});
+
+test('a start that the printer refused says what it waits for', async () => {
+  const substate = { case: 'substateNeedsUserConfirmationToPrint', value: {} } as const;
+  const status = makeStatus({ state: { case: 'stateIdle', value: { substate } } });
+  const physicalStatus = makePhysicalStatus({ buildPlatform: BuildPlatformState.UNCONFIRMED });
+  await show({ status, physicalStatus, printQueue: [makeQueueItem()] });
+  await press('printer-controls-start');
+  const refusal = new RpcFailureError(ReplyError.INVALID_STATE_FOR_REQUEST, '');
+  await answer(refusal);
+  await answer(refusal);
+  expect(mockPrinter.told).toEqual(['start item-job-1', 'start job-1']);
+  expect(screen.getByText('Failed to start job')).toBeOnTheScreen();
+  expect(screen.getAllByText('Confirm Build Platform')).toHaveLength(2);
 });
 
 test('starts the next job once, however long the printer needs to begin', async () => {

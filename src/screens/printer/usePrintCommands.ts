@@ -1,10 +1,13 @@
+import type { TFunction } from 'i18next';
 import { useTranslation } from 'react-i18next';
 
 import { useAbortPrint, usePausePrint, useResumePrint, useStartJob } from '../../printer/commands/commandHooks';
 import { useFailureToast } from '../../printer/commands/useFailureToast';
 import { usePrinterModel } from '../../printer/PrinterModelProvider';
+import type { PrinterModel } from '../../printer/printerModel';
 import { translateStatusLabel } from '../../printer/printerTexts';
 import { type PrintTransitionKind, usePrintTransitionRequest } from '../../printer/printTransitions';
+import { RpcFailureError } from '../../realtime/rpcFailure';
 import { useAwaitedReport } from './useAwaitedReport';
 
 /** How long a printer that took a command may need to show it. Until then the same button does not send it again. */
@@ -16,7 +19,8 @@ export type PrintCommands = ReturnType<typeof usePrintCommands>;
 export function usePrintCommands() {
   const { t } = useTranslation();
   const { tellFailure, forgetFailure } = useFailureToast();
-  const { serial, status, activePrint, readiness } = usePrinterModel();
+  const model = usePrinterModel();
+  const { serial, status, activePrint } = model;
   const transition = usePrintTransitionRequest(serial);
   const abort = useAbortPrint();
   const pause = usePausePrint();
@@ -25,8 +29,10 @@ export function usePrintCommands() {
   const [isResumeAwaited, awaitResume] = useAwaitedReport(status.state !== 'paused', REPORT_LIMIT_MS);
   const [isStartAwaited, awaitStart] = useAwaitedReport(activePrint !== null, REPORT_LIMIT_MS);
 
-  // The printer may refuse to start for what its status asks the user to do first.
-  const startAdvice = readiness === 'needs_confirmation' ? translateStatusLabel(status.labelKey, t) : undefined;
+  /** A printer that waits for the user refuses what has to come later: the failure says for what it waits. */
+  const demand = demandOf(model, t);
+  const tellWhyFailed = (failure: string, error: unknown) =>
+    tellFailure(failure, error instanceof RpcFailureError ? demand : undefined);
 
   /** Shows the coming state at once and takes it back, and no later one, when the printer did not take the command. */
   async function sendWithTransition(
@@ -42,8 +48,7 @@ export function usePrintCommands() {
     forgetFailure();
     const transitionId = transition.begin(kind);
     try {
-      const reply = await send(printGuid);
-      if (reply === undefined) transition.clear(transitionId);
+      await send(printGuid);
     } catch {
       transition.clear(transitionId);
       tellFailure(failure);
@@ -63,15 +68,21 @@ export function usePrintCommands() {
       forgetFailure();
       resume.mutate(printGuid, {
         onSuccess: awaitResume,
-        onError: () => tellFailure(t('printerView.resumeFailed')),
+        onError: (error) => tellWhyFailed(t('printerView.resumeFailed'), error),
       });
     },
     startNext(jobGuid: string) {
       forgetFailure();
       start.mutate(
         { jobGuid },
-        { onSuccess: awaitStart, onError: () => tellFailure(t('printerView.startJobFailed'), startAdvice) },
+        { onSuccess: awaitStart, onError: (error) => tellWhyFailed(t('printerView.startJobFailed'), error) },
       );
     },
   };
+}
+
+function demandOf({ notificationEvents, readiness, status }: PrinterModel, t: TFunction): string | undefined {
+  const question = notificationEvents.find(({ type }) => type === 'resolutionRequest');
+  if (question) return question.title;
+  return readiness === 'needs_confirmation' ? translateStatusLabel(status.labelKey, t) : undefined;
 }

@@ -47,8 +47,14 @@ function isAnswer(resolution: Resolution): resolution is Answer {
   return Object.hasOwn(ANSWERS, resolution);
 }
 
+interface Props {
+  notification: NormalizedNotificationEvent;
+  /** The answers keep their place while the way to the printer is cut. */
+  disabled?: boolean;
+}
+
 /** Tells of a condition that the printer has raised, with the answers that it accepts. */
-export function NotificationBanner({ notification }: { notification: NormalizedNotificationEvent }) {
+export function NotificationBanner({ notification, disabled = false }: Props) {
   const { t } = useTranslation();
   const { tellFailure, forgetFailure } = useFailureToast();
   const resolve = useResolveResolution(notification.type);
@@ -85,7 +91,7 @@ export function NotificationBanner({ notification }: { notification: NormalizedN
     .map((answer): InlineMessageAction => ({
       label: t(ANSWERS[answer].label),
       testID: `notification-option-${resolutionName(answer).toLowerCase()}`,
-      disabled: resolve.isPending,
+      disabled: disabled || resolve.isPending,
       onPress: () => press(answer),
     }));
 

@@ -8,8 +8,10 @@ interface Props {
 
 /** Shows the first of the printer's open events; the others wait for their turn. */
 export function NotificationBannerList({ notifications }: Props) {
-  const natsSerial = usePrinterNatsContext()?.natsSerial ?? '';
+  const { natsSerial = '', isConnected } = usePrinterNatsContext() ?? {};
   const [first] = notifications ?? [];
   // Two printers can raise events of the same key. A question asked for one is never answered to the other.
-  return first ? <NotificationBanner key={`${natsSerial}:${first.key}`} notification={first} /> : null;
+  return first ? (
+    <NotificationBanner key={`${natsSerial}:${first.key}`} notification={first} disabled={isConnected === false} />
+  ) : null;
 }

@@ -51,7 +51,11 @@ export function ActiveControls({
           testID="printer-controls-resume"
         >
           <View style={styles.icon}>
-            {resumePending ? <ActivityIndicator size="small" color={colors.positive} /> : <Play {...resumeLook} />}
+            {resumePending ? (
+              <ActivityIndicator size="small" color={colors.positive} style={styles.spinner} />
+            ) : (
+              <Play {...resumeLook} />
+            )}
           </View>
           <FittedText style={[styles.label, { color: colors.positive }]}>{resume}</FittedText>
         </ActionPairButton>
@@ -85,7 +89,8 @@ export function ActiveControls({
 function noPress() {}
 
 const styles = StyleSheet.create({
-  // the spinner is larger than the icon and must not move the label
   icon: { width: 16, height: 16, alignItems: 'center', justifyContent: 'center' },
+  // as small as the icon, so that the label keeps its place
+  spinner: { transform: [{ scale: 0.8 }] },
   label: { flexShrink: 1, fontFamily: fontFamily.regular, fontSize: 14, letterSpacing: 0.21 },
 });

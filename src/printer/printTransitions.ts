@@ -87,11 +87,15 @@ const requests = createStore<Requests>(() => ({}));
 const timers = new Map<string, ReturnType<typeof setTimeout>>();
 let lastId = 0;
 
-/** Gives the id by which this transition, and no later one of the same printer, can be taken back. */
+/**
+ * Gives the id by which this transition, and no later one of the same printer, can be taken back. `onExpired` runs when
+ * the printer never came to show it.
+ */
 export function beginPrintTransition(
   serial: string,
   kind: PrintTransitionKind,
   job?: NormalizedSuggestedPrint | null,
+  onExpired?: () => void,
 ): number {
   lastId += 1;
   const id = lastId;
@@ -99,7 +103,11 @@ export function beginPrintTransition(
   requests.setState({ [serial]: { id, kind, ...(print && { print }) } });
   clearTimeout(timers.get(serial));
   const lifetimeMs = kind === 'starting' ? START_TIMEOUT_MS : TRANSITION_TIMEOUT_MS;
-  timers.set(serial, setTimeout(() => clearPrintTransition(serial, id), lifetimeMs));
+  const expire = () => {
+    clearPrintTransition(serial, id);
+    onExpired?.();
+  };
+  timers.set(serial, setTimeout(expire, lifetimeMs));
   return id;
 }
 
@@ -125,8 +133,8 @@ export function usePrintTransition(serial: string): PrintTransitionRequest | nul
 export function usePrintTransitionRequest(serial: string) {
   return useMemo(
     () => ({
-      begin: (kind: PrintTransitionKind, job?: NormalizedSuggestedPrint | null) =>
-        beginPrintTransition(serial, kind, job),
+      begin: (kind: PrintTransitionKind, job?: NormalizedSuggestedPrint | null, onExpired?: () => void) =>
+        beginPrintTransition(serial, kind, job, onExpired),
       clear: (id: number) => clearPrintTransition(serial, id),
     }),
     [serial],

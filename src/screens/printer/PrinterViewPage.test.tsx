@@ -125,6 +125,19 @@ test('a pause that the printer refused is taken back, and said', async () => {
   expect(screen.getByText('Failed to pause print')).toBeOnTheScreen();
 });
 
+test('a pause that the printer took and never carried out is said, too', async () => {
+  await show({ status: makePrintingStatus() });
+  await press('printer-controls-pause');
+  await press('confirmation-confirm');
+  await answer();
+  await act(async () => jest.advanceTimersByTimeAsync(25_000));
+  expect(screen.queryByText('Failed to pause print')).toBeNull();
+  await hear({ status: makePrintingStatus() });
+  await act(async () => jest.advanceTimersByTimeAsync(5000));
+  expect(isDisabled('printer-controls-pause')).toBe(false);
+  expect(screen.getByText('Failed to pause print')).toBeOnTheScreen();
+});
+
 test('a question about a print that has ended meanwhile stops no later one', async () => {
   await show({ status: makePrintingStatus() });
   await press('printer-controls-abort');

@@ -3,11 +3,13 @@ import { useTranslation } from 'react-i18next';
 
 import { useAbortPrint, usePausePrint, useResumePrint, useStartJob } from '../../printer/commands/commandHooks';
 import { useFailureToast } from '../../printer/commands/useFailureToast';
+import { useUnmountSignal } from '../../printer/commands/useUnmountSignal';
 import { usePrinterModel } from '../../printer/PrinterModelProvider';
 import type { PrinterModel } from '../../printer/printerModel';
 import { translateStatusLabel } from '../../printer/printerTexts';
 import { type PrintTransitionKind, usePrintTransitionRequest } from '../../printer/printTransitions';
 import { RpcFailureError } from '../../realtime/rpcFailure';
+import { useLatest } from '../../ui/useLatest';
 import { useAwaitedReport } from './useAwaitedReport';
 
 /** How long a printer that took a command may need to show it. Until then the same button does not send it again. */
@@ -21,6 +23,8 @@ export function usePrintCommands() {
   const { tellFailure, forgetFailure } = useFailureToast();
   const model = usePrinterModel();
   const { serial, status, activePrint } = model;
+  const latest = useLatest(model);
+  const screen = useUnmountSignal();
   const transition = usePrintTransitionRequest(serial);
   const abort = useAbortPrint();
   const pause = usePausePrint();
@@ -46,7 +50,10 @@ export function usePrintCommands() {
       return;
     }
     forgetFailure();
-    const transitionId = transition.begin(kind);
+    const transitionId = transition.begin(kind, null, () => {
+      // The printer took the command and did nothing. Of one that cannot be seen now, that is not known.
+      if (!screen.current.aborted && latest.current.isRealtimeConnected) tellFailure(failure);
+    });
     try {
       await send(printGuid);
     } catch {

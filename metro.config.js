@@ -1,11 +1,16 @@
 const { getDefaultConfig } = require('expo/metro-config');
+
 const config = getDefaultConfig(__dirname);
+
+// @nats-io/obj names node:crypto without using it in a browser or on a phone.
 config.resolver.resolveRequest = (context, name, platform) =>
   name === 'node:crypto' ? { type: 'empty' } : context.resolveRequest(context, name, platform);
+
 // A module runs when it is first used, not at the start: the first picture needs few of them.
 const { getTransformOptions } = config.transformer;
 config.transformer.getTransformOptions = async (...given) => {
   const options = await getTransformOptions(...given);
   return { ...options, transform: { ...options.transform, inlineRequires: true } };
 };
+
 module.exports = config;

@@ -51,7 +51,8 @@ async function visit(page: Page, url: string, last: Picture): Promise<Start> {
   const { busyMs: workMs } = await load();
   const seen = await page.evaluate(() => ({
     shownAt: globalThis.shownAt,
-    scriptLoadedAt: Math.max(
+    // the first one; the others come later, for telemetry
+    scriptLoadedAt: Math.min(
       ...performance.getEntriesByType('resource').flatMap((entry) =>
         entry instanceof PerformanceResourceTiming && entry.initiatorType === 'script' ? entry.responseEnd : []),
     ),

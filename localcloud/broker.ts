@@ -27,6 +27,7 @@ export type BrokerUser = {
 export type Broker = Awaited<ReturnType<typeof startBroker>>;
 
 const START_TIMEOUT_MS = 10_000;
+const STOP_TIMEOUT_MS = 3000;
 
 export const subjectRoot = (printer: { model: string; serial: string }) =>
   `velmarin.devlane.${printer.model}.${printer.serial}.v1.protobuf`;
@@ -175,7 +176,10 @@ accounts {${all.map(printerAccount).join('')}
     const exit = once(running, 'exit');
     running.kill('SIGCONT');
     running.kill(signal);
+    // a server that is asked to end in the middle of its start can miss it
+    const insist = setTimeout(() => running.kill('SIGKILL'), STOP_TIMEOUT_MS);
     await exit;
+    clearTimeout(insist);
   }
 
   await start();

@@ -23,6 +23,10 @@ function endStepsAtExit() {
   });
 }
 
+/** A step that hangs ends here, and what it has written is shown. */
+const STEP_TIMEOUT_MS = 600_000;
+const LAST_OUTPUT_MS = 1000;
+
 function runProgram([program, ...args]: string[], env: Record<string, string> = {}): Promise<StepResult['output']> {
   return new Promise((resolve, reject) => {
     const child = spawn(program!, args, {
@@ -31,7 +35,9 @@ function runProgram([program, ...args]: string[], env: Record<string, string> = 
       detached: true, // a process group of its own
     });
     running.add(child);
-    child.once('exit', () => running.delete(child));
+    const limit = setTimeout(() => {
+      if (child.pid) process.kill(-child.pid, 'SIGKILL');
+    }, STEP_TIMEOUT_MS);
     let output = '';
     for (const stream of [child.stdout, child.stderr]) {
       stream.on('data', (data) => {
@@ -39,7 +45,20 @@ function runProgram([program, ...args]: string[], env: Record<string, string> = 
       });
     }
     child.on('error', reject);
-    child.on('close', (code) => (code === 0 ? resolve(output) : reject(new Error(output))));
+    child.once('exit', (code) => {
+      running.delete(child);
+      clearTimeout(limit);
+      const end = () => {
+        clearTimeout(lastOutput);
+        child.stdout.destroy();
+        child.stderr.destroy();
+        if (code === 0) resolve(output);
+        else reject(new Error(output));
+      };
+      // A process that the step has left behind, such as a browser's crash handler, can hold its output open for ever.
+      const lastOutput = setTimeout(end, LAST_OUTPUT_MS);
+      child.once('close', end);
+    });
   });
 }
 

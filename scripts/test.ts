@@ -36,7 +36,7 @@ const STEPS: Step[] = [
     name: 'browser tests',
     command: [
       process.execPath, '--import', 'tsx', '--test', '--test-reporter=spec', `--test-concurrency=${BROWSERS}`,
-      ...browserTests,
+      '--test-force-exit', '--test-timeout=120000', ...browserTests,
     ],
     after: [exportWeb.name],
     cores: BROWSERS,

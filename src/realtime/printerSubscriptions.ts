@@ -22,8 +22,8 @@ import {
 } from './brokerErrors';
 import type { NatsConnectionState } from './brokerHealth';
 import { createNatsDataStore, type NatsBroadcastFields, type NatsDataStore } from './dataStore';
-import { broadcastsFor, type BroadcastKey, type DevlaneModelId } from './modelServices';
-import { getJetStreamDomain, resolveSubject, SubjectRouting } from './subjects';
+import { broadcastsFor, type BroadcastKey, type BroadcastTable, type DevlaneModelId } from './modelServices';
+import { getJetStreamDomain, resolveSubject, SubjectRouting, type SubjectParams } from './subjects';
 import { SilenceWatch } from './silenceWatch';
 import { UnreachableSpell } from './unreachableSpell';
 
@@ -65,7 +65,8 @@ export function sameSubjects(a: WantedSubjects | undefined, b: WantedSubjects | 
  */
 export class NatsPrinterSubscriptions {
   private readonly store: NatsDataStore;
-  private readonly routing: SubjectRouting;
+  private readonly table: BroadcastTable;
+  private readonly params: SubjectParams;
   private readonly unreachable: UnreachableSpell;
   private readonly silence = new SilenceWatch();
 
@@ -92,7 +93,8 @@ export class NatsPrinterSubscriptions {
     private subjects?: WantedSubjects,
   ) {
     this.store = createNatsDataStore(getCachedBroadcasts(natsSerial));
-    this.routing = new SubjectRouting(natsSerial);
+    this.table = broadcastsFor(model).broadcastMeta;
+    this.params = new SubjectRouting(natsSerial).toSubjectParams();
     this.unreachable = new UnreachableSpell(natsSerial);
   }
 
@@ -201,8 +203,7 @@ export class NatsPrinterSubscriptions {
       handle(message);
     });
     const endRequest = beginRequest('subscribe', this.subjects ? 'subset' : 'all', this.natsSerial);
-    const table = broadcastsFor(this.model).broadcastMeta;
-    const subscription = subscribeBroadcastsCore(round.connection, this.routing.toSubjectParams(), table, live, {
+    const subscription = subscribeBroadcastsCore(round.connection, this.params, this.table, live, {
       onError: (error) => this.handleFailure(round, error),
       onMessageError: this.logMessageError,
     });
@@ -218,13 +219,12 @@ export class NatsPrinterSubscriptions {
 
   private async runRefresh(round: Round): Promise<void> {
     if (!round.isCurrent()) return;
-    const table = broadcastsFor(this.model).broadcastMeta;
     const retained = this.handlers((key, handle) => (message) => {
       if (round.isCurrent() && !round.liveSeen.has(key)) handle(message);
     });
     try {
       const { outcomes, missing } = await fetchLastBroadcasts(
-        round.jsm, this.routing.toSubjectParams(), table, retained, {
+        round.jsm, this.params, this.table, retained, {
           onMessageError: this.logMessageError,
           onRead: (key) => {
             const endRequest = beginRequest('broadcast', key, this.natsSerial);
@@ -250,19 +250,19 @@ export class NatsPrinterSubscriptions {
 
   /** An idle printer says nothing for hours, and so does one that has lost its power. Only asking tells them apart. */
   private async askForSignOfLife(round: Round): Promise<void> {
-    const table = broadcastsFor(this.model).broadcastMeta;
     try {
-      await fetchLastBroadcasts(round.jsm, this.routing.toSubjectParams(), table, { statusUpdated: () => {} });
+      await fetchLastBroadcasts(round.jsm, this.params, this.table, { statusUpdated: () => {} });
     } catch (error) {
       this.handleFailure(round, error);
     }
   }
 
   private judgeMissingStreams(round: Round, missing: string[]): void {
-    const table = broadcastsFor(this.model).broadcastMeta;
-    const params = this.routing.toSubjectParams();
     const optionalSubjects = new Set(
-      [...OPTIONAL_SUBJECTS].flatMap((key) => (table[key] ? [resolveSubject(table[key].template, params)] : [])),
+      [...OPTIONAL_SUBJECTS].flatMap((key) => {
+        const entry = this.table[key];
+        return entry ? [resolveSubject(entry.template, this.params)] : [];
+      }),
     );
     const optional = missing.filter((subject) => optionalSubjects.has(subject));
     const required = missing.filter((subject) => !optionalSubjects.has(subject));

@@ -1,5 +1,6 @@
 import { type Timestamp, timestampDate } from '@bufbuild/protobuf/wkt';
 
+import { onFirstUse } from '../lib/onFirstUse';
 import type { ActiveNotificationEvents } from '../protocol/velmarin/devlane/shared/v1/active_notification_events_pb';
 import type { DeviceInfo } from '../protocol/velmarin/devlane/shared/v1/device_info_pb';
 import {
@@ -69,7 +70,7 @@ export interface NatsReportedInput {
 }
 
 /** Both models number their states alike. */
-const USER_FACING_LABELS: ReadonlyMap<number, StatusLabel> = new Map<number, StatusLabel>([
+const userFacingLabels = onFirstUse(() => new Map<number, StatusLabel>([
   [UserFacingState.PRINTING, 'PRINTING'],
   [UserFacingState.READY, 'READY TO PRINT'],
   [UserFacingState.NOT_READY, 'NOT READY'],
@@ -82,9 +83,9 @@ const USER_FACING_LABELS: ReadonlyMap<number, StatusLabel> = new Map<number, Sta
   [UserFacingState.UPDATING, 'UPDATING'],
   [UserFacingState.ABORTING, 'ABORTING'],
   [UserFacingState.INITIALIZING, 'INITIALIZING'],
-]);
+]));
 
-const PRINT_OUTCOMES: ReadonlyMap<number, PrintOutcome> = new Map<number, PrintOutcome>([
+const printOutcomes = onFirstUse(() => new Map<number, PrintOutcome>([
   [PrintStatusType.PREPRINT, 'preprint'],
   [PrintStatusType.PRINTING, 'printing'],
   [PrintStatusType.PAUSING, 'pausing'],
@@ -93,7 +94,7 @@ const PRINT_OUTCOMES: ReadonlyMap<number, PrintOutcome> = new Map<number, PrintO
   [PrintStatusType.ABORTED, 'aborted'],
   [PrintStatusType.FINISHED, 'finished'],
   [PrintStatusType.ERROR, 'error'],
-]);
+]));
 
 /** Every other state is a maintenance routine, such as a calibration, the cleaning or a motor move. */
 export const REGULAR_STATE_CASES: ReadonlySet<string> = new Set<NatsStatus['state']['case'] & string>([
@@ -147,7 +148,7 @@ function reportedEvents(input: NatsReportedInput, isOnline: boolean): readonly N
 export function normalizeStatusFromNats(status: Maybe<NatsStatus>): NormalizedStatus | null {
   if (!status) return null;
   if (status.userFacingState === UserFacingState.UNSPECIFIED) return OFFLINE_STATUS;
-  const labelKey = USER_FACING_LABELS.get(status.userFacingState) ?? 'OFFLINE';
+  const labelKey = userFacingLabels().get(status.userFacingState) ?? 'OFFLINE';
   return { state: labelToState(labelKey), labelKey, online: true };
 }
 
@@ -222,7 +223,7 @@ export function normalizeActivePrintFromNats(
   const totalLayers = job?.layerCount ?? 0;
   return {
     ...normalizeJobDisplayFromNats(job),
-    outcome: PRINT_OUTCOMES.get(print.status) ?? null,
+    outcome: printOutcomes().get(print.status) ?? null,
     guid: printGuid || null,
     jobGuid: (job ? job.guid : print.jobGuid) || null,
     currentLayer: displayLayer(rawLayer),

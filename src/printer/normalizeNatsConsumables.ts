@@ -1,5 +1,6 @@
 import { isFieldSet } from '@bufbuild/protobuf';
 
+import { onFirstUse } from '../lib/onFirstUse';
 import { BuildPlatformState } from '../protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
 import { type Cartridge, CartridgeSchema } from '../protocol/velmarin/devlane/shared/v1/cartridge_pb';
 import type { CartridgeFlags } from '../protocol/velmarin/devlane/tavocielo/v1/cartridge_flags_pb';
@@ -21,28 +22,28 @@ import type {
 
 type MaybePhysicalStatus = NatsPhysicalStatus | null | undefined;
 
-const TANK_MIXER_STATES: ReadonlyMap<number, TankMixerState> = new Map<number, TankMixerState>([
+const tankMixerStates = onFirstUse(() => new Map<number, TankMixerState>([
   [TankMixer.PRESENT, 'present'],
   [TankMixer.MISSING, 'missing'],
   [TankMixer.UNCONFIRMED, 'needs_confirmation'],
-]);
+]));
 
-const BUILD_PLATFORMS: ReadonlyMap<number, NormalizedBuildPlatform> = new Map<number, NormalizedBuildPlatform>([
+const buildPlatforms = onFirstUse(() => new Map<number, NormalizedBuildPlatform>([
   [BuildPlatformState.CLEAN, 'clean'],
   [BuildPlatformState.DIRTY, 'dirty'],
   [BuildPlatformState.REMOVE_PARTS, 'remove_parts'],
   [BuildPlatformState.MISSING, 'missing'],
   [BuildPlatformState.UNCONFIRMED, 'needs_confirmation'],
-]);
+]));
 
-const PUMP_STATES: ReadonlyMap<number, NormalizedPumpState> = new Map<number, NormalizedPumpState>([
+const pumpStates = onFirstUse(() => new Map<number, NormalizedPumpState>([
   [Pump_PumpState.NOT_PRESENT, 'not_present'],
   [Pump_PumpState.ONLY_INSERTED, 'only_inserted'],
   [Pump_PumpState.ONLY_CONNECTED, 'only_connected'],
   [Pump_PumpState.PRESENT, 'present'],
   [Pump_PumpState.FIRMWARE_UPDATE, 'firmware_update'],
   [Pump_PumpState.ERROR, 'error'],
-]);
+]));
 
 export function normalizeCartridgesFromNats(physicalStatus: MaybePhysicalStatus): readonly NormalizedCartridgeSlot[] {
   if (!physicalStatus) return [];
@@ -97,17 +98,17 @@ export function normalizeTankFromNats(physicalStatus: MaybePhysicalStatus): Norm
     latched: cielo?.tankLatched ?? null,
     checksPass: flags?.allChecksPass ?? null,
     matchesCapabilities: flags?.resinMatchesPrinterCapabilities ?? null,
-    mixerState: TANK_MIXER_STATES.get(cielo?.statusFlags?.tankMixer ?? TankMixer.UNSPECIFIED) ?? 'unknown',
+    mixerState: tankMixerStates().get(cielo?.statusFlags?.tankMixer ?? TankMixer.UNSPECIFIED) ?? 'unknown',
   };
 }
 
 export function normalizeBuildPlatformFromNats(physicalStatus: MaybePhysicalStatus): NormalizedBuildPlatform | null {
-  return physicalStatus ? (BUILD_PLATFORMS.get(physicalStatus.buildPlatform) ?? 'unknown') : null;
+  return physicalStatus ? (buildPlatforms().get(physicalStatus.buildPlatform) ?? 'unknown') : null;
 }
 
 export function normalizePumpStateFromNats(physicalStatus: MaybePhysicalStatus): NormalizedPumpState | null {
   const pump = physicalStatus && isTavoCieloPhysicalStatus(physicalStatus) ? physicalStatus.pump : null;
-  return pump ? (PUMP_STATES.get(pump.state) ?? 'unknown') : null;
+  return pump ? (pumpStates().get(pump.state) ?? 'unknown') : null;
 }
 
 export function normalizeConsumableAggregateFromNats(physicalStatus: MaybePhysicalStatus): ConsumableAggregate {

@@ -65,7 +65,6 @@ export function sameSubjects(a: WantedSubjects | undefined, b: WantedSubjects | 
  */
 export class NatsPrinterSubscriptions {
   private readonly store: NatsDataStore;
-  private readonly table: BroadcastTable;
   private readonly params: SubjectParams;
   private readonly unreachable: UnreachableSpell;
   private readonly silence = new SilenceWatch();
@@ -93,7 +92,6 @@ export class NatsPrinterSubscriptions {
     private subjects?: WantedSubjects,
   ) {
     this.store = createNatsDataStore(getCachedBroadcasts(natsSerial));
-    this.table = broadcastsFor(model).broadcastMeta;
     this.params = new SubjectRouting(natsSerial).toSubjectParams();
     this.unreachable = new UnreachableSpell(natsSerial);
   }
@@ -123,6 +121,11 @@ export class NatsPrinterSubscriptions {
     this.unsubscribeStateListener = null;
     this.endRound();
     this.jsm = null;
+  }
+
+  /** Not kept from the start on: it brings the whole protocol with it, which nothing needs before the link is up. */
+  private get table(): BroadcastTable {
+    return broadcastsFor(this.model).broadcastMeta;
   }
 
   private followBroker(state: NatsConnectionState): void {

@@ -73,12 +73,20 @@ interface UpdatePromptViewProps {
   onLater: () => void;
 }
 
-export function UpdatePromptView({ isVisible, isBusy, onUpdate, onLater }: UpdatePromptViewProps) {
+export function UpdatePromptView({ isVisible, onLater, ...card }: UpdatePromptViewProps) {
+  return (
+    <PopupModal visible={isVisible} onClose={onLater}>
+      <UpdateCard onLater={onLater} {...card} />
+    </PopupModal>
+  );
+}
+
+function UpdateCard({ isBusy, onUpdate, onLater }: Omit<UpdatePromptViewProps, 'isVisible'>) {
   const { t } = useTranslation();
   const colors = useThemeColors();
   const popup = usePopupStyles();
   return (
-    <PopupModal visible={isVisible} onClose={onLater}>
+    <>
       <View style={popup.header}>
         <VelmarinIcon name={Icon.Download} size={24} color={colors.accent} />
         <Text style={popup.title} numberOfLines={2}>
@@ -111,6 +119,6 @@ export function UpdatePromptView({ isVisible, isBusy, onUpdate, onLater }: Updat
           <Text style={popup.buttonText}>{t('update.later')}</Text>
         </Touchable>
       </View>
-    </PopupModal>
+    </>
   );
 }

@@ -37,9 +37,6 @@ export function ConfirmationTray({
   onClose,
   subject,
 }: ConfirmationTrayProps) {
-  const { t } = useTranslation();
-  const colors = useThemeColors();
-  const styles = usePopupStyles();
   const popup = useRef<PopupHandle>(null);
   const [busy, setBusy] = useState(false);
   const [asked, setAsked] = useState({ visible, subject });
@@ -60,10 +57,36 @@ export function ConfirmationTray({
     dismiss: () => popup.current?.close(),
   }));
 
-  const tone = toneColour(type);
-
   return (
     <PopupModal modalRef={popup} visible={visible} onClose={onClose}>
+      <Question
+        type={type}
+        operationName={operationName}
+        confirmationText={confirmationText}
+        busy={busy}
+        onConfirm={() => {
+          setBusy(true);
+          onConfirm();
+        }}
+        onCancel={() => popup.current?.close()}
+      />
+    </PopupModal>
+  );
+}
+
+interface QuestionProps extends Pick<ConfirmationTrayProps, 'type' | 'operationName' | 'confirmationText'> {
+  busy: boolean;
+  onConfirm: () => void;
+  onCancel: () => void;
+}
+
+function Question({ type, operationName, confirmationText, busy, onConfirm, onCancel }: QuestionProps) {
+  const { t } = useTranslation();
+  const colors = useThemeColors();
+  const styles = usePopupStyles();
+  const tone = toneColour(type);
+  return (
+    <>
       <View style={styles.header}>
         <VelmarinIcon name={Icon.InfoCircle} size={24} color={colors[tone]} />
         <Text accessibilityRole="header" numberOfLines={lineLimit(2)} style={[styles.title, { color: colors[tone] }]}>
@@ -78,10 +101,7 @@ export function ConfirmationTray({
           aria-busy={busy}
           disabled={busy}
           hitSlop={POPUP_BUTTON_HIT_SLOP}
-          onPress={() => {
-            setBusy(true);
-            onConfirm();
-          }}
+          onPress={onConfirm}
           style={[styles.button, styles.pairLeft]}
         >
           {busy ? (
@@ -95,13 +115,13 @@ export function ConfirmationTray({
           accessibilityLabel={t('confirmation.cancel')}
           disabled={busy}
           hitSlop={POPUP_BUTTON_HIT_SLOP}
-          onPress={() => popup.current?.close()}
+          onPress={onCancel}
           style={[styles.button, styles.pairRight]}
         >
           <Text style={styles.buttonText}>{t('confirmation.cancel')}</Text>
         </Touchable>
       </View>
-    </PopupModal>
+    </>
   );
 }
 

@@ -27,15 +27,12 @@ export interface PopupModalProps {
 }
 
 /** The app's dialog: a card in the middle of the screen, above everything else. */
-export function PopupModal({ modalRef, visible, onClose, dismissable = true, cardStyle, children }: PopupModalProps) {
+export function PopupModal({ modalRef, visible, onClose, ...content }: PopupModalProps) {
   const [presented, setPresented] = useState(false);
   const shown = visible ?? presented;
-  const keyboardHeight = useKeyboardHeight(shown);
+  const [wasShown, setWasShown] = useState(shown);
+  if (shown && !wasShown) setWasShown(true);
   const closing = useRef(false);
-  const card = useRef<View>(null);
-  const colors = useThemeColors();
-  const isDark = useIsDark();
-  const popupStyles = usePopupStyles();
 
   function close() {
     // an owner may call close again from its onClose
@@ -57,6 +54,21 @@ export function PopupModal({ modalRef, visible, onClose, dismissable = true, car
     dismiss: close,
   }));
 
+  // Most popups of a screen never open, and until then they must not cost it anything.
+  return wasShown ? <PopupWindow {...content} shown={shown} close={close} /> : null;
+}
+
+interface PopupWindowProps extends Pick<PopupModalProps, 'dismissable' | 'cardStyle' | 'children'> {
+  shown: boolean;
+  close: () => void;
+}
+
+function PopupWindow({ shown, close, dismissable = true, cardStyle, children }: PopupWindowProps) {
+  const keyboardHeight = useKeyboardHeight(shown);
+  const card = useRef<View>(null);
+  const colors = useThemeColors();
+  const isDark = useIsDark();
+  const popupStyles = usePopupStyles();
   return (
     <Modal
       transparent

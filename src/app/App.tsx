@@ -1,5 +1,6 @@
+import { useIsRestoring } from '@tanstack/react-query';
 import * as SystemUI from 'expo-system-ui';
-import { useEffect, useState, useSyncExternalStore } from 'react';
+import { useEffect, useSyncExternalStore } from 'react';
 import { StyleSheet } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
@@ -16,8 +17,9 @@ import { LoadingOverlay } from '../ui/LoadingOverlay';
 import { useThemeColors } from '../ui/theme/themeStore';
 import { AppProviders } from './AppProviders';
 import { AuthenticatedRoot } from './AuthenticatedRoot';
-import { createRootController, type BootState, type RootController, type RootState } from './boot/rootController';
+import { createRootController, type BootState, type RootState } from './boot/rootController';
 import { DevelopmentGallery } from './DevelopmentGallery';
+import { hydratePersistedStores, useArePrinterStoresHydrated } from './persistedStores';
 import { SIGN_OUT_STEPS } from './signOutSteps';
 import { useFontsLoaded } from './useFontsLoaded';
 import { holdSplashScreen, useSplashScreen } from './useSplashScreen';
@@ -26,39 +28,51 @@ holdSplashScreen();
 followNetwork();
 setSignOutSteps(SIGN_OUT_STEPS);
 
+// The device reads what the first picture shows while its frame is drawn.
+const root = createRootController();
+root.start();
+hydratePersistedStores();
+
+export const App = Sentry.wrap(() => (
+  <AppProviders>
+    <WindowBackground />
+    <Root />
+  </AppProviders>
+));
+
 function Root() {
-  const [root] = useState(createRootController);
   const state = useSyncExternalStore(root.subscribe, root.getState, root.getState);
   const areFontsLoaded = useFontsLoaded();
-  const isOpen = areFontsLoaded && state.boot !== 'loading';
+  const isDataRead = useIsStoredDataRead();
+  const isWaiting = state.boot === 'loading' || (state.boot === 'authenticated' && !isDataRead);
+  const isOpen = areFontsLoaded && !isWaiting;
 
-  useEffect(() => root.start(), [root]);
   useSplashScreen(isOpen);
   useJourneyEnd(areFontsLoaded, state.boot);
 
-  return (
-    <AppProviders>
-      <WindowBackground />
-      {isOpen ? <RootContent root={root} state={state} /> : <LoadingOverlay />}
-    </AppProviders>
-  );
+  return isOpen ? <RootContent state={state} /> : <LoadingOverlay />;
 }
 
-export const App = Sentry.wrap(Root);
+/** The signed-in screens begin with what the device remembers, and not with a loading view that lasts for a blink. */
+function useIsStoredDataRead(): boolean {
+  const isRestoring = useIsRestoring();
+  const areStoresHydrated = useArePrinterStoresHydrated();
+  return !isRestoring && areStoresHydrated;
+}
 
-function RootContent({ root, state }: { root: RootController; state: RootState }) {
+function RootContent({ state }: { state: RootState }) {
   if (DevelopmentGallery) return <DevelopmentGallery />;
   if (state.boot === 'authenticated' && state.user) {
     return state.loggingOut ? <LoadingOverlay /> : <AuthenticatedRoot user={state.user} onLogout={root.logOut} />;
   }
   return (
     <SafeAreaView style={styles.fill}>
-      <SignedOutContent root={root} state={state} />
+      <SignedOutContent state={state} />
     </SafeAreaView>
   );
 }
 
-function SignedOutContent({ root, state }: { root: RootController; state: RootState }) {
+function SignedOutContent({ state }: { state: RootState }) {
   switch (state.boot) {
     case 'unavailable':
       return (

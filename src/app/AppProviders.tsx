@@ -3,9 +3,9 @@ import { NavigationContainer } from '@react-navigation/native';
 import { PersistQueryClientProvider } from '@tanstack/react-query-persist-client';
 import { StatusBar } from 'expo-status-bar';
 import { useEffect, useMemo, type ReactNode } from 'react';
-import { AppState, StyleSheet } from 'react-native';
+import { AppState, Dimensions, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { onAppStateChange, queryClient } from '../session/queryClient';
 import { persistOptions } from '../session/queryPersistence';
@@ -17,12 +17,17 @@ import { GlobalToasts } from './GlobalToasts';
 import { linking } from './links/deepLinks';
 import { navigationRef } from './navigation/navigationRef';
 import { navigationTheme } from './navigation/navigationTheme';
-import { hydratePersistedStores } from './persistedStores';
+
+// A browser can only say after the first picture whether a notch or a bar covers the page. It mostly does not.
+const { width, height } = Dimensions.get('window');
+const FIRST_METRICS = initialWindowMetrics ?? {
+  frame: { x: 0, y: 0, width, height },
+  insets: { top: 0, right: 0, bottom: 0, left: 0 },
+};
 
 /** The frame around every state of the app. It stays mounted while what is inside changes. */
 export function AppProviders({ children }: { children: ReactNode }) {
   useEffect(() => {
-    hydratePersistedStores();
     const subscription = AppState.addEventListener('change', onAppStateChange);
     return () => subscription.remove();
   }, []);
@@ -35,7 +40,7 @@ export function AppProviders({ children }: { children: ReactNode }) {
         // What was saved shows at once and is old: it is fetched again by whoever reads it.
         onSuccess={() => queryClient.invalidateQueries({ refetchType: 'none' })}
       >
-        <SafeAreaProvider>
+        <SafeAreaProvider initialMetrics={FIRST_METRICS}>
           <ToastProvider>
             <BottomSheetModalProvider>
               <Navigation>{children}</Navigation>

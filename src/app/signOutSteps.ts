@@ -2,6 +2,7 @@ import { clearAssetCache } from '../media/assetCache';
 import { forgetAddress } from '../platform/address';
 import { resetFirmwareCheckCooldownStore } from '../printer/firmwareCheckCooldown';
 import { resetHiddenPrintersStore } from '../printer/hiddenPrinters';
+import { lastActivePrinter } from '../printer/lastActivePrinter';
 import { resetPrinterAliasesStore } from '../printer/printerAliases';
 import { resetPrinterEditionsStore } from '../printer/printerEditions';
 import { resetPrintTransitions } from '../printer/printTransitions';
@@ -18,6 +19,7 @@ export const SIGN_OUT_STEPS: SignOutSteps = {
   beforeTokensGo: [],
   afterStorageIsEmpty: [
     { name: 'hidden printers', run: resetHiddenPrintersStore },
+    { name: 'last printer', run: lastActivePrinter.reset },
     { name: 'printer aliases', run: resetPrinterAliasesStore },
     { name: 'printer editions', run: resetPrinterEditionsStore },
     { name: 'firmware check times', run: resetFirmwareCheckCooldownStore },

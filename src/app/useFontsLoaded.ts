@@ -8,7 +8,9 @@ import { Outfit_700Bold } from '@expo-google-fonts/outfit/700Bold';
 import { Outfit_800ExtraBold } from '@expo-google-fonts/outfit/800ExtraBold';
 import { PixelifySans_400Regular } from '@expo-google-fonts/pixelify-sans/400Regular';
 import { PixelifySans_700Bold } from '@expo-google-fonts/pixelify-sans/700Bold';
-import { useFonts } from 'expo-font';
+import { useEffect, useState } from 'react';
+
+import { loadFonts } from '../platform/fonts';
 
 const FACES = {
   'MidnightSans-Rd36-SemiBold': Outfit_600SemiBold,
@@ -29,6 +31,10 @@ const FACES = {
 
 /** A face that cannot be loaded does not keep the user out: the app opens with the system's face in its place. */
 export function useFontsLoaded(): boolean {
-  const [areLoaded, failure] = useFonts(FACES);
-  return areLoaded || failure !== null;
+  const [isSettled, setIsSettled] = useState(false);
+  useEffect(() => {
+    const settle = () => setIsSettled(true);
+    loadFonts(FACES).then(settle, settle);
+  }, []);
+  return isSettled;
 }

@@ -9,4 +9,5 @@ export const {
   remember: rememberPrinterAlias,
   useValue: usePrinterAlias,
   useAll: usePrinterAliases,
+  useHydrated: usePrinterAliasesHydrated,
 } = printerAliases;

@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 
-import { createPersistedStore } from '../platform/persistedStore';
 import type { PairedReveal } from './CurrentPrinter';
+import { lastActivePrinter } from './lastActivePrinter';
 import type { SkyhubPrinter } from './skyhubPrinter';
 
 /** A printer that a link, a push or the pairing asked for, and that no list has held yet. */
@@ -22,12 +22,6 @@ const APP_STARTED_AT = Date.now();
 
 /** Which printer the user looks at, remembered for the next start. */
 export function createPrinterChoice() {
-  const remembered = createPersistedStore<string | null>({
-    key: 'lastActivePrinterSerial',
-    initial: null,
-    parse: (serial) => serial || null,
-    serialise: (serial) => serial,
-  });
   const wishes = createStore<WishState>(() => ({ wish: null, pairedReveal: undefined }));
   let list: { printers: Printers; loadedAt: number } = { printers: undefined, loadedAt: 0 };
   let pairings = 0;
@@ -35,7 +29,7 @@ export function createPrinterChoice() {
   function settleWish({ serial, judgedByListsAfter }: PrinterWish): void {
     if (findPrinter(list.printers, serial)) {
       wishes.setState({ wish: null });
-      void remembered.set(serial);
+      void lastActivePrinter.set(serial);
     } else if (list.printers && list.loadedAt > judgedByListsAfter) {
       // To land on another printer, with its abort button, is the worst that can happen: the choice stays.
       const { pairedReveal } = wishes.getState();
@@ -49,7 +43,6 @@ export function createPrinterChoice() {
   }
 
   return {
-    remembered,
     wishes,
 
     select(serial: string): void {
@@ -71,10 +64,10 @@ export function createPrinterChoice() {
       list = { printers, loadedAt };
       const { wish } = wishes.getState();
       if (wish) settleWish(wish);
-      const shown = shownPrinter(printers, null, remembered.getState().value);
+      const shown = shownPrinter(printers, null, lastActivePrinter.getState().value);
       // A list of an earlier run may lack the remembered printer, so it does not settle that it is gone.
-      if (shown && loadedAt > APP_STARTED_AT && shown.serial !== remembered.getState().value) {
-        void remembered.set(shown.serial);
+      if (shown && loadedAt > APP_STARTED_AT && shown.serial !== lastActivePrinter.getState().value) {
+        void lastActivePrinter.set(shown.serial);
       }
     },
   };

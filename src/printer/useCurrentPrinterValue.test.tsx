@@ -5,6 +5,7 @@ import type { ReactNode } from 'react';
 import { storage } from '../platform/storage';
 import { createTestQueryClient } from '../ui/testing';
 import { initHiddenPrintersStore, resetHiddenPrintersStore, setHiddenPrinters } from './hiddenPrinters';
+import { lastActivePrinter } from './lastActivePrinter';
 import { makePrinter } from './makers';
 import { PRINTERS_KEY } from './printersQuery';
 import { useCurrentPrinterValue } from './useCurrentPrinterValue';
@@ -24,7 +25,7 @@ async function start(serials: string[] | undefined, { remembered = '', loadedAt 
     <QueryClientProvider client={client}>{children}</QueryClientProvider>
   );
   const { result } = await renderHook(useCurrentPrinterValue, { wrapper });
-  await act(() => initHiddenPrintersStore());
+  await act(() => Promise.all([initHiddenPrintersStore(), lastActivePrinter.init()]));
   return {
     current: () => result.current.value.currentPrinter?.serial,
     value: () => result.current.value,
@@ -37,7 +38,10 @@ async function start(serials: string[] | undefined, { remembered = '', loadedAt 
 beforeAll(() => notifyManager.setScheduler(queueMicrotask));
 beforeEach(() => initHiddenPrintersStore());
 afterEach(async () => {
-  await act(resetHiddenPrintersStore);
+  await act(() => {
+    resetHiddenPrintersStore();
+    lastActivePrinter.reset();
+  });
   await storage.deleteItemAsync('hiddenPrinterSerials');
   await storage.deleteItemAsync(REMEMBERED);
 });

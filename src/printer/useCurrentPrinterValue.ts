@@ -4,6 +4,7 @@ import { useStore } from 'zustand';
 import { useHydrated, usePersistedValue } from '../platform/persistedStore';
 import type { CurrentPrinterValue } from './CurrentPrinter';
 import { useHiddenPrintersHydrated } from './hiddenPrinters';
+import { lastActivePrinter } from './lastActivePrinter';
 import { createPrinterChoice, shownPrinter } from './printerChoice';
 import { useVisiblePrinters } from './printersQuery';
 
@@ -13,13 +14,12 @@ export function useCurrentPrinterValue(): { value: CurrentPrinterValue; visibleC
   const error = printers ? null : queryError;
 
   const [choice] = useState(createPrinterChoice);
-  const remembered = usePersistedValue(choice.remembered);
+  const remembered = usePersistedValue(lastActivePrinter);
   const { wish, pairedReveal } = useStore(choice.wishes);
   const isHiddenKnown = useHiddenPrintersHydrated();
-  const storageLoading = !useHydrated(choice.remembered) || !isHiddenKnown;
+  const storageLoading = !useHydrated(lastActivePrinter) || !isHiddenKnown;
   const currentPrinter = storageLoading ? undefined : shownPrinter(printers, wish, remembered);
 
-  useEffect(() => void choice.remembered.init(), [choice]);
   useEffect(() => {
     if (!storageLoading) choice.follow(printers, dataUpdatedAt);
   }, [choice, storageLoading, printers, dataUpdatedAt]);

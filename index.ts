@@ -3,8 +3,9 @@ import './src/app/startMarker';
 import './src/app/secureRandom';
 import './src/app/consoleCapture';
 
-import { registerRootComponent } from 'expo';
-
 import { App } from './src/app/App';
+import { rootIsOpen } from './src/app/boot/root';
+import { fontsAreSettled } from './src/app/fonts';
+import { drawRoot } from './src/platform/drawRoot';
 
-registerRootComponent(App);
+drawRoot(App, Promise.all([rootIsOpen, fontsAreSettled]));

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { CDPSession, Page } from 'playwright-core';
 
 import { serveApp, signIn, startApp, type AppUnderTest } from '../e2e/harness';
 import { FOLDERS } from './builds';
@@ -17,60 +17,66 @@ const PICTURES = { empty: 'empty-app', overlay: 'loading-overlay', printer: 'pri
 type Picture = keyof typeof PICTURES;
 
 interface Start {
-  /** When each picture was first on the screen, in milliseconds since the visit began. */
-  shownAt: Partial<Record<Picture, number>>;
+  /** When the picture was first on the screen, in milliseconds since the visit began. */
+  shownAt: number;
   scriptLoadedAt: number;
   /** What the script thread had done by then. */
   workMs: number;
 }
 
 declare global {
-  var shownAt: Start['shownAt'];
+  var tellShown: (at: string) => void;
 }
 
-/** Notes when each picture was first painted. */
-const watchPictures = (pictures: typeof PICTURES) => {
-  const shownAt: Record<string, number> = {};
-  Object.assign(globalThis, { shownAt });
-  const missing = new Map(Object.entries(pictures));
-  const look = () => {
-    for (const [picture, testId] of missing) {
-      if (!document.querySelector(`[data-testid="${testId}"]`)) continue;
-      missing.delete(picture);
-      requestAnimationFrame(() => setTimeout(() => (shownAt[picture] = performance.now())));
-    }
-  };
-  new MutationObserver(look).observe(document, { childList: true, subtree: true });
+/** Tells when a picture is painted. */
+const watchPicture = (testId: string) => {
+  const tell = () => globalThis.tellShown(String(performance.now()));
+  new MutationObserver((_, observer) => {
+    if (!document.querySelector(`[data-testid="${testId}"]`)) return;
+    observer.disconnect();
+    // Comes right after the frame, before what the page has still to do.
+    requestAnimationFrame(() => scheduler.postTask(tell, { priority: 'user-blocking' }));
+  }).observe(document, { childList: true, subtree: true });
 };
 
-async function visit(page: Page, url: string, last: Picture): Promise<Start> {
+/** The session reads as unanswered for ever. */
+const blockSecureStorage = () => {
+  IDBFactory.prototype.open = () => ({}) as IDBOpenDBRequest;
+};
+
+async function visit(page: Page, session: CDPSession, url: string): Promise<Start> {
   await page.goto('about:blank');
   const load = await watchLoad(page);
+  // The page tells by itself: a question would run a large script in it, in the midst of its start.
+  const shown = new Promise<number>((resolve) =>
+    session.once('Runtime.bindingCalled', ({ payload }) => resolve(Number(payload))));
   await page.goto(url, { waitUntil: 'commit' });
-  await page.waitForFunction((picture) => globalThis.shownAt?.[picture] !== undefined, last);
+  const shownAt = await shown;
   const { busyMs: workMs } = await load();
-  const seen = await page.evaluate(() => ({
-    shownAt: globalThis.shownAt,
+  const scriptLoadedAt = await page.evaluate(() =>
     // the first one; the others come later, for telemetry
-    scriptLoadedAt: Math.min(
+    Math.min(
       ...performance.getEntriesByType('resource').flatMap((entry) =>
         entry instanceof PerformanceResourceTiming && entry.initiatorType === 'script' ? entry.responseEnd : []),
-    ),
-  }));
+    ));
   await page.waitForTimeout(SETTLE_MS);
-  return { ...seen, workMs };
+  return { shownAt, scriptLoadedAt, workMs };
 }
 
 /** Opens a browser of its own for one build, which remembers its user. Gives the function that starts the build anew. */
 async function returningUser(app: AppUnderTest, url: string, picture: Picture) {
   const { page } = await app.openPage(url);
-  if (picture === 'printer') {
+  if (picture !== 'empty') {
     await signIn(page);
     await page.getByTestId(PICTURES.printer).waitFor();
     await page.waitForTimeout(CACHE_WRITTEN_MS);
   }
-  await runFirst(page, watchPictures, PICTURES);
-  return () => visit(page, url, picture);
+  if (picture === 'overlay') await page.addInitScript(blockSecureStorage);
+  await runFirst(page, watchPicture, PICTURES[picture]);
+  const session = await page.context().newCDPSession(page);
+  await session.send('Runtime.enable');
+  await session.send('Runtime.addBinding', { name: 'tellShown' });
+  return () => visit(page, session, url);
 }
 
 /** The app opened by somebody who is signed in, in turn with the builds that it is compared with. */
@@ -79,20 +85,26 @@ export async function measureAppStart(): Promise<Figure[]> {
   const [quiet, empty] = await Promise.all([serveApp(FOLDERS.withoutTelemetry), serveApp(FOLDERS.emptyApp)]);
   try {
     const startApps = await returningUser(app, app.url, 'printer');
+    const startOverlay = await returningUser(app, app.url, 'overlay');
     const startQuiet = await returningUser(app, quiet.url, 'printer');
     const startEmpty = await returningUser(app, empty.url, 'empty');
     // The cloud is out of reach now: what is shown comes from the cache.
     app.cloud.control.failCalls({ match: '/skyhub/', drop: true, count: Infinity });
 
-    const rounds: { app: Start; quiet: Start; empty: Start }[] = [];
+    const rounds: Record<'app' | 'overlay' | 'quiet' | 'empty', Start>[] = [];
     for (let round = 0; round < ROUNDS; round += 1) {
-      rounds.push({ app: await startApps(), quiet: await startQuiet(), empty: await startEmpty() });
+      rounds.push({
+        app: await startApps(),
+        overlay: await startOverlay(),
+        quiet: await startQuiet(),
+        empty: await startEmpty(),
+      });
     }
     const middle = (value: (starts: (typeof rounds)[number]) => number) => median(rounds.map(value));
     const scriptAt = middle(({ app: start }) => start.scriptLoadedAt);
-    const overlayAt = middle(({ app: start }) => start.shownAt.overlay!);
-    const printerAt = middle(({ app: start }) => start.shownAt.printer!);
-    const emptyAt = middle((starts) => starts.empty.shownAt.empty!);
+    const printerAt = middle(({ app: start }) => start.shownAt);
+    const overlayAt = middle(({ overlay }) => overlay.shownAt);
+    const emptyAt = middle(({ empty: start }) => start.shownAt);
     const whole = (ms: number) => `${ms.toFixed(0)} ms`;
     return [
       {
@@ -107,9 +119,9 @@ export async function measureAppStart(): Promise<Figure[]> {
         limit: 3,
         unit: '×',
         note:
-          `${whole(printerAt)}: ${whole(scriptAt)} until the script is there, ${whole(overlayAt - scriptAt)} until its ` +
-          `modules have run and the overlay is drawn, ${whole(printerAt - overlayAt)} for storage, fonts and the printer ` +
-          `screen; the empty app takes ${whole(emptyAt)}`,
+          `${whole(printerAt)}: ${whole(scriptAt)} until the script is there, ${whole(printerAt - scriptAt)} for its ` +
+          `modules, storage and the printer screen; the overlay of a storage that does not answer takes ` +
+          `${whole(overlayAt)}, the empty app ${whole(emptyAt)}`,
       },
       {
         what: 'work until then with telemetry, against the same without',

@@ -1,4 +1,3 @@
-import { useIsRestoring } from '@tanstack/react-query';
 import * as SystemUI from 'expo-system-ui';
 import { useEffect, useSyncExternalStore } from 'react';
 import { StyleSheet } from 'react-native';
@@ -17,21 +16,16 @@ import { LoadingOverlay } from '../ui/LoadingOverlay';
 import { useThemeColors } from '../ui/theme/themeStore';
 import { AppProviders } from './AppProviders';
 import { AuthenticatedRoot } from './AuthenticatedRoot';
-import { createRootController, type BootState, type RootState } from './boot/rootController';
+import { root } from './boot/root';
+import type { BootState, RootState } from './boot/rootController';
 import { DevelopmentGallery } from './DevelopmentGallery';
-import { hydratePersistedStores, useArePrinterStoresHydrated } from './persistedStores';
+import { useFontsLoaded } from './fonts';
 import { SIGN_OUT_STEPS } from './signOutSteps';
-import { useFontsLoaded } from './useFontsLoaded';
 import { holdSplashScreen, useSplashScreen } from './useSplashScreen';
 
 holdSplashScreen();
 followNetwork();
 setSignOutSteps(SIGN_OUT_STEPS);
-
-// The device reads what the first picture shows while its frame is drawn.
-const root = createRootController();
-root.start();
-hydratePersistedStores();
 
 export const App = Sentry.wrap(() => (
   <AppProviders>
@@ -43,21 +37,12 @@ export const App = Sentry.wrap(() => (
 function Root() {
   const state = useSyncExternalStore(root.subscribe, root.getState, root.getState);
   const areFontsLoaded = useFontsLoaded();
-  const isDataRead = useIsStoredDataRead();
-  const isWaiting = state.boot === 'loading' || (state.boot === 'authenticated' && !isDataRead);
-  const isOpen = areFontsLoaded && !isWaiting;
+  const isOpen = areFontsLoaded && state.boot !== 'loading';
 
   useSplashScreen(isOpen);
   useJourneyEnd(areFontsLoaded, state.boot);
 
   return isOpen ? <RootContent state={state} /> : <LoadingOverlay />;
-}
-
-/** The signed-in screens begin with what the device remembers, and not with a loading view that lasts for a blink. */
-function useIsStoredDataRead(): boolean {
-  const isRestoring = useIsRestoring();
-  const areStoresHydrated = useArePrinterStoresHydrated();
-  return !isRestoring && areStoresHydrated;
 }
 
 function RootContent({ state }: { state: RootState }) {

@@ -1,6 +1,6 @@
 import { BottomSheetModalProvider } from '@gorhom/bottom-sheet';
 import { NavigationContainer } from '@react-navigation/native';
-import { PersistQueryClientProvider } from '@tanstack/react-query-persist-client';
+import { QueryClientProvider } from '@tanstack/react-query';
 import { StatusBar } from 'expo-status-bar';
 import { useEffect, useMemo, type ReactNode } from 'react';
 import { AppState, Dimensions, StyleSheet } from 'react-native';
@@ -8,7 +8,6 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { onAppStateChange, queryClient } from '../session/queryClient';
-import { persistOptions } from '../session/queryPersistence';
 import { trackScreenView } from '../telemetry/analytics';
 import { reactNavigationIntegration } from '../telemetry/crashReporting';
 import { useThemeColors } from '../ui/theme/themeStore';
@@ -34,12 +33,7 @@ export function AppProviders({ children }: { children: ReactNode }) {
 
   return (
     <GestureHandlerRootView style={styles.fill}>
-      <PersistQueryClientProvider
-        client={queryClient}
-        persistOptions={persistOptions}
-        // What was saved shows at once and is old: it is fetched again by whoever reads it.
-        onSuccess={() => queryClient.invalidateQueries({ refetchType: 'none' })}
-      >
+      <QueryClientProvider client={queryClient}>
         <SafeAreaProvider initialMetrics={FIRST_METRICS}>
           <ToastProvider>
             <BottomSheetModalProvider>
@@ -48,7 +42,7 @@ export function AppProviders({ children }: { children: ReactNode }) {
             <GlobalToasts />
           </ToastProvider>
         </SafeAreaProvider>
-      </PersistQueryClientProvider>
+      </QueryClientProvider>
     </GestureHandlerRootView>
   );
 }

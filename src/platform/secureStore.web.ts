@@ -14,7 +14,7 @@ interface EncryptedItem {
 
 interface Vault {
   database: IDBDatabase;
-  key: CryptoKey;
+  key: Promise<CryptoKey>;
 }
 
 let vault: Promise<Vault> | null = null;
@@ -37,9 +37,17 @@ function openDatabase(): Promise<IDBDatabase> {
 
 async function openVault(): Promise<Vault> {
   const database = await openDatabase();
+  const key = readKey(database);
+  key.catch(() => {
+    vault = null; // the next read tries again
+  });
+  return { database, key };
+}
+
+async function readKey(database: IDBDatabase): Promise<CryptoKey> {
   const stored = await settle<CryptoKey | undefined>(database.transaction(KEYS).objectStore(KEYS).get(KEY_ID));
   if (stored) {
-    return { database, key: stored };
+    return stored;
   }
   const fresh = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']);
   // Another tab may have stored its key meanwhile: the first one counts for both.
@@ -48,7 +56,7 @@ async function openVault(): Promise<Vault> {
   if (!earlier) {
     await settle(keys.put(fresh, KEY_ID));
   }
-  return { database, key: earlier ?? fresh };
+  return earlier ?? fresh;
 }
 
 function getVault(): Promise<Vault> {
@@ -61,7 +69,12 @@ function getVault(): Promise<Vault> {
 
 export const secureStore: SecureStore = {
   // Pages that came over plain HTTP from another host get no encryption.
-  isAvailableAsync: async () => typeof indexedDB !== 'undefined' && globalThis.crypto?.subtle !== undefined,
+  isAvailableAsync: async () => {
+    const isAvailable = typeof indexedDB !== 'undefined' && globalThis.crypto?.subtle !== undefined;
+    // Who asks this reads next, and at the app's start the database opens while the page is drawn.
+    if (isAvailable) getVault().catch(() => {});
+    return isAvailable;
+  },
 
   getItemAsync: async (name) => {
     const { database, key } = await getVault();
@@ -69,14 +82,14 @@ export const secureStore: SecureStore = {
     if (!item) {
       return null;
     }
-    const plain = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: item.iv }, key, item.data);
+    const plain = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: item.iv }, await key, item.data);
     return new TextDecoder().decode(plain);
   },
 
   setItemAsync: async (name, value) => {
     const { database, key } = await getVault();
     const iv = crypto.getRandomValues(new Uint8Array(12));
-    const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(value));
+    const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, await key, new TextEncoder().encode(value));
     await settle(database.transaction(ITEMS, 'readwrite').objectStore(ITEMS).put({ iv, data }, name));
   },
 

@@ -9,5 +9,4 @@ export const {
   remember: rememberPrinterAlias,
   useValue: usePrinterAlias,
   useAll: usePrinterAliases,
-  useHydrated: usePrinterAliasesHydrated,
 } = printerAliases;

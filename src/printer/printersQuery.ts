@@ -1,4 +1,4 @@
-import { type Query, useIsRestoring, useQuery, type UseQueryResult } from '@tanstack/react-query';
+import { type Query, useQuery, type UseQueryResult } from '@tanstack/react-query';
 import { useCallback, useMemo } from 'react';
 
 import { useHiddenPrinters, useHiddenPrintersHydrated } from './hiddenPrinters';
@@ -19,7 +19,6 @@ const REST_STATUS_INTERVAL_MS = 30_000;
  * failed, also offline: an owner of printers is never told in a tunnel that he has none.
  */
 export function usePrinters(): PrintersQuery {
-  const isRestoring = useIsRestoring();
   const aliases = usePrinterAliases();
   const query = useQuery({
     queryKey: PRINTERS_KEY,
@@ -30,7 +29,7 @@ export function usePrinters(): PrintersQuery {
     meta: { failure: { op: 'load-printers' } },
     select: useCallback((printers: SkyhubPrinter[]) => shownPrinters(printers, aliases), [aliases]),
   });
-  return withField(query, 'isLoading', isRestoring || query.isPending);
+  return withField(query, 'isLoading', query.isPending);
 }
 
 function listLifetimeMs({ state }: Query<SkyhubPrinter[], Error, SkyhubPrinter[], typeof PRINTERS_KEY>): number {

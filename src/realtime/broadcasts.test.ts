@@ -85,7 +85,7 @@ describe('with a broker', () => {
         onError: (error) => failures.push(error),
       });
     await subscribe().ready;
-    test.broker.signal('SIGSTOP');
+    jest.spyOn(connection, 'flush').mockReturnValue(new Promise(() => {}));
     const unconfirmed = subscribe();
     test.broker.signal('SIGKILL');
 

@@ -1,6 +1,10 @@
 import { createAsyncStoragePersister } from '@tanstack/query-async-storage-persister';
-import type { Query } from '@tanstack/react-query';
-import type { PersistQueryClientOptions } from '@tanstack/react-query-persist-client';
+import type { Query, QueryClient } from '@tanstack/react-query';
+import {
+  type PersistQueryClientOptions,
+  persistQueryClientRestore,
+  persistQueryClientSubscribe,
+} from '@tanstack/react-query-persist-client';
 
 import { errorText } from '../lib/errorText';
 import { storage } from '../platform/storage';
@@ -39,12 +43,25 @@ export function shouldPersist({ queryKey, state }: Pick<Query, 'queryKey' | 'sta
   );
 }
 
-export const persistOptions: Omit<PersistQueryClientOptions, 'queryClient'> = {
+const persistOptions: Omit<PersistQueryClientOptions, 'queryClient'> = {
   persister: queryPersister,
   maxAge: MAX_AGE_MS,
   buster: CACHE_BUSTER,
   dehydrateOptions: { shouldDehydrateQuery: shouldPersist, shouldDehydrateMutation: () => false },
 };
+
+/** Fills the cache with what an earlier run has stored, and stores its changes from then on. Never fails. */
+export async function restoreQueryCache(queryClient: QueryClient): Promise<void> {
+  const options = { ...persistOptions, queryClient };
+  try {
+    await persistQueryClientRestore(options);
+    // It shows at once and is old: whoever reads it fetches it again.
+    await queryClient.invalidateQueries({ refetchType: 'none' });
+  } catch {
+    // an unreadable snapshot is none, and the restore has removed it
+  }
+  persistQueryClientSubscribe(options);
+}
 
 export async function clearPersistedQueryCache(): Promise<void> {
   suspended = true;

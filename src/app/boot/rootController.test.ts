@@ -1,9 +1,12 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
+import { dehydrate } from '@tanstack/react-query';
 
 import { queryClient } from '../../session/queryClient';
+import { clearPersistedQueryCache } from '../../session/queryPersistence';
 import { loadSession, logout, setSignOutSteps } from '../../session/session';
 import { setSessionGateState } from '../../session/sessionGate';
 import { PASSWORD, startTestService, type TestService, USER_PATH } from '../../session/testService';
+import { clearTokens } from '../../session/tokenStore';
 import { createRootController, type RootController, type RootState } from './rootController';
 
 jest.mock('../../config', () => require('../../session/testService').testConfig());
@@ -77,6 +80,28 @@ it('opens a known user at once from what the phone remembers, and refreshes him 
   expect((await untilBoot('authenticated')).user).toEqual(ADA);
   answer();
   await until(({ user }) => user?.id === 7);
+});
+
+it('has read what the phone remembers when it opens, and forgets it when the session is gone', async () => {
+  const PRINTERS = ['/skyhub/v1/my/printers/'];
+  async function startWithStoredPrinters() {
+    queryClient.setQueryData(PRINTERS, ['the printers of ada']);
+    const clientState = dehydrate(queryClient);
+    queryClient.clear();
+    await clearPersistedQueryCache(); // the run before stores nothing any more
+    await AsyncStorage.setItem('queryCache', JSON.stringify({ timestamp: Date.now(), buster: 'v2', clientState }));
+    startApp();
+  }
+  await untilBoot('login');
+  await signInAs(ADA);
+  await startWithStoredPrinters();
+  await untilBoot('authenticated');
+  expect(queryClient.getQueryData(PRINTERS)).toEqual(['the printers of ada']);
+
+  await clearTokens();
+  await startWithStoredPrinters();
+  await untilBoot('login');
+  expect(queryClient.getQueryData(PRINTERS)).toBeUndefined();
 });
 
 it('shows nothing of one account to the next', async () => {

@@ -2,6 +2,8 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { errorText } from '../../lib/errorText';
 import { retry } from '../../lib/retry';
+import { queryClient } from '../../session/queryClient';
+import { restoreQueryCache } from '../../session/queryPersistence';
 import { register, type RegistrationForm } from '../../session/register';
 import { timeRequest } from '../../session/requestLog';
 import { fetchUser, type SkyhubUser } from '../../session/restClient';
@@ -73,6 +75,7 @@ const INITIAL_STATE: RootState = {
 export function createRootController(): RootController {
   const store = createStore<RootState>(() => INITIAL_STATE);
   let run: AbortController | null = null;
+  let storedData: Promise<unknown> = Promise.resolve();
 
   function applyUser(user: SkyhubUser): void {
     // The held record stays when nothing changed, so that nothing which reads it draws again.
@@ -85,7 +88,7 @@ export function createRootController(): RootController {
   }
 
   function enterSignedIn(user: SkyhubUser): void {
-    hydratePersistedStores();
+    void hydratePersistedStores();
     applyUser(user);
     store.setState({ boot: 'authenticated', loggingOut: false });
   }
@@ -118,8 +121,11 @@ export function createRootController(): RootController {
       ...bootRetry,
       maxAttempts: SESSION_ATTEMPTS,
     });
+    // The signed-in screens begin with what the device remembers, not with a loading view that lasts for a blink.
+    await storedData;
     signal.throwIfAborted();
     if (!session) {
+      queryClient.clear(); // it may have been filled after the session's end had emptied it
       // The analytics client remembers a user whose session was lost between two starts.
       forgetUser();
       store.setState({ boot: 'login' });
@@ -185,6 +191,7 @@ export function createRootController(): RootController {
     subscribe: store.subscribe,
     start() {
       const listeners = [onSignOutBegin(handleSignOutBegin), onSessionExpired(handleSessionExpired)];
+      storedData = Promise.all([hydratePersistedStores(), restoreQueryCache(queryClient)]);
       void runBoot(USER_ATTEMPTS.atStart);
       return () => {
         run?.abort();

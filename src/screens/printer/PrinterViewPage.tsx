@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useState } from 'react';
+import { useDeferredValue, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -48,6 +48,8 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
   const commands = usePrintCommands();
   const [isHeroExpanded, setHeroExpanded] = useState(false);
   const { source, isInitialLoading } = model;
+  // The picture of the print is drawn first, and what lies below it a moment later.
+  const showsBody = useDeferredValue(true, false);
   const queue = usePrintQueueState();
   useRealtimeScreenLoad('printer', {
     serial,
@@ -92,16 +94,18 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
         expanded={isHeroExpanded}
         onExpandedChange={setHeroExpanded}
       />
-      <View style={styles.body}>
-        <OfflineNotice />
-        <NotificationBannerList notifications={model.notificationEvents} />
-        <UnfinishedPrintCard />
-        <CurrentPrint commands={commands} />
-        <NextPrint commands={commands} />
-        {queue === 'empty' && isIdle(model) && <NoJobsInQueueCard />}
-        <PrinterParts />
-        <StatusLastUpdatedText />
-      </View>
+      {showsBody && (
+        <View style={styles.body}>
+          <OfflineNotice />
+          <NotificationBannerList notifications={model.notificationEvents} />
+          <UnfinishedPrintCard />
+          <CurrentPrint commands={commands} />
+          <NextPrint commands={commands} />
+          {queue === 'empty' && isIdle(model) && <NoJobsInQueueCard />}
+          <PrinterParts />
+          <StatusLastUpdatedText />
+        </View>
+      )}
     </ScrollView>
   );
 }

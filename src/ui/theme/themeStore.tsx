@@ -83,8 +83,8 @@ export const themeStore = createPersistedStore<Stored>({
 });
 
 /** Reads the stored settings. A setting that is changed before they arrive wins, and they wait for the next start. */
-export function initThemeStore(): void {
-  void themeStore.init();
+export function initThemeStore(): Promise<void> {
+  return themeStore.init();
 }
 
 function change<S extends Setting>(setting: S, value: ThemeSettings[S]): Promise<void> {

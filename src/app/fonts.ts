@@ -29,12 +29,17 @@ const FACES = {
   'velmarin-icons': require('../../assets/fonts/velmarin-icons.ttf') as number,
 };
 
-/** A face that cannot be loaded does not keep the user out: the app opens with the system's face in its place. */
+let areSettled = false;
+
+/** Ends also when a face cannot be loaded: the app then opens with the system's face in its place. */
+export const fontsAreSettled: Promise<void> = loadFonts(FACES)
+  .catch(() => {})
+  .then(() => {
+    areSettled = true;
+  });
+
 export function useFontsLoaded(): boolean {
-  const [isSettled, setIsSettled] = useState(false);
-  useEffect(() => {
-    const settle = () => setIsSettled(true);
-    loadFonts(FACES).then(settle, settle);
-  }, []);
+  const [isSettled, setIsSettled] = useState(areSettled);
+  useEffect(() => void fontsAreSettled.then(() => setIsSettled(true)), []);
   return isSettled;
 }

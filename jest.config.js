@@ -5,15 +5,8 @@ const esModules = [
   'standard-navigation', '@gorhom', 'lucide-react-native', '@noble', '@nats-io', '@bufbuild',
 ];
 
-const [transformer, { caller }] = preset.transform['\\.[jt]sx?$'];
-
 module.exports = {
   ...preset,
-  transform: {
-    // The app's own components are compiled as in the builds, so that tests see what the user gets.
-    '<rootDir>/src/.*\\.tsx?$': [transformer, { caller: { ...caller, supportsReactCompiler: true } }],
-    ...preset.transform,
-  },
   // Tests with a real broker or service wait for its answers, on a machine that runs all other steps meanwhile.
   testTimeout: 30_000,
   testMatch: ['<rootDir>/(src|localcloud|scripts)/**/*.test.{ts,tsx}'],

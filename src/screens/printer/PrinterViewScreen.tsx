@@ -15,9 +15,17 @@ type HomeRoute = RouteProp<Pick<ReactNavigation.RootParamList, 'Home'>, 'Home'>;
 
 /** The home of the app: the current printer, or why there is none to show. */
 export function PrinterViewScreen() {
+  return (
+    <>
+      <RouteParams />
+      <PrinterOrReason />
+    </>
+  );
+}
+
+function PrinterOrReason() {
   const { currentPrinter, isLoading, storageLoading, error, refetch } = useCurrentPrinterCtx();
   const isPending = isLoading || storageLoading;
-  useRouteParams();
 
   useEffect(() => {
     if (isPending || currentPrinter) return;
@@ -50,8 +58,8 @@ function PrinterView({ serial }: { serial: string }) {
   );
 }
 
-/** Follows what a link asks for, once: each parameter goes as soon as it is applied. */
-function useRouteParams() {
+/** Follows what a link asks for, once: each parameter goes as soon as it is applied. Draws nothing. */
+function RouteParams() {
   const navigation = useNavigation();
   const { params } = useRoute<HomeRoute>();
   const { selectPrinter, setPairPrinterSerial } = useCurrentPrinterCtx();
@@ -72,6 +80,7 @@ function useRouteParams() {
     selectPrinter(serial);
     navigation.setParams({ serial: undefined });
   }, [serial, selectPrinter, navigation]);
+  return null;
 }
 
 const styles = StyleSheet.create({ screen: { flex: 1, overflow: 'hidden' } });

@@ -15,7 +15,11 @@ const SNOOZE_MS = 3_600_000;
 /** Offers a newer version of the app to the signed-in user, at most once an hour. */
 export function UpdatePrompt() {
   const { isVisible, isBusy, updateNow, later } = useUpdateOffer();
-  return <UpdatePromptView isVisible={isVisible} isBusy={isBusy} onUpdate={updateNow} onLater={later} />;
+  return (
+    <PopupModal visible={isVisible} onClose={later}>
+      <UpdateCard isBusy={isBusy} onUpdate={updateNow} onLater={later} />
+    </PopupModal>
+  );
 }
 
 function useUpdateOffer() {
@@ -66,22 +70,13 @@ function useUpdateOffer() {
   return { isVisible, isBusy, updateNow, later };
 }
 
-interface UpdatePromptViewProps {
-  isVisible: boolean;
+interface UpdateCardProps {
   isBusy: boolean;
   onUpdate: () => void;
   onLater: () => void;
 }
 
-export function UpdatePromptView({ isVisible, onLater, ...card }: UpdatePromptViewProps) {
-  return (
-    <PopupModal visible={isVisible} onClose={onLater}>
-      <UpdateCard onLater={onLater} {...card} />
-    </PopupModal>
-  );
-}
-
-function UpdateCard({ isBusy, onUpdate, onLater }: Omit<UpdatePromptViewProps, 'isVisible'>) {
+function UpdateCard({ isBusy, onUpdate, onLater }: UpdateCardProps) {
   const { t } = useTranslation();
   const colors = useThemeColors();
   const popup = usePopupStyles();

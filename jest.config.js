@@ -1,8 +1,19 @@
 const preset = require('jest-expo/android/jest-preset');
 
 const esModules = [
-  '.pnpm', 'react-native', '@react-native', 'expo', '@expo', '@react-navigation', '@sentry/react-native',
-  'standard-navigation', '@gorhom', 'lucide-react-native', '@noble', '@nats-io', '@bufbuild',
+  '.pnpm',
+  'react-native',
+  '@react-native',
+  'expo',
+  '@expo',
+  '@react-navigation',
+  '@sentry/react-native',
+  'standard-navigation',
+  '@gorhom',
+  'lucide-react-native',
+  '@noble',
+  '@nats-io',
+  '@bufbuild',
 ];
 
 module.exports = {

@@ -49,16 +49,21 @@ async function visit(page: Page, session: CDPSession, url: string): Promise<Star
   const load = await watchLoad(page);
   // The page tells by itself: a question would run a large script in it, in the midst of its start.
   const shown = new Promise<number>((resolve) =>
-    session.once('Runtime.bindingCalled', ({ payload }) => resolve(Number(payload))));
+    session.once('Runtime.bindingCalled', ({ payload }) => resolve(Number(payload))),
+  );
   await page.goto(url, { waitUntil: 'commit' });
   const shownAt = await shown;
   const { busyMs: workMs } = await load();
   const scriptLoadedAt = await page.evaluate(() =>
     // the first one; the others come later, for telemetry
     Math.min(
-      ...performance.getEntriesByType('resource').flatMap((entry) =>
-        entry instanceof PerformanceResourceTiming && entry.initiatorType === 'script' ? entry.responseEnd : []),
-    ));
+      ...performance
+        .getEntriesByType('resource')
+        .flatMap((entry) =>
+          entry instanceof PerformanceResourceTiming && entry.initiatorType === 'script' ? entry.responseEnd : [],
+        ),
+    ),
+  );
   await page.waitForTimeout(SETTLE_MS);
   return { shownAt, scriptLoadedAt, workMs };
 }

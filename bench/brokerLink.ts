@@ -39,7 +39,10 @@ async function startPrinters() {
         // Node 20 has no WebSocket of its own
         wsFactory: async (url) => ({ socket: new WebSocket(url) as unknown as globalThis.WebSocket, encrypted: false }),
       });
-      const subject = resolveSubject(broadcastMeta.statusUpdated.template, new SubjectRouting(serial).toSubjectParams());
+      const subject = resolveSubject(
+        broadcastMeta.statusUpdated.template,
+        new SubjectRouting(serial).toSubjectParams(),
+      );
       const statuses = Array.from({ length: 100 }, (_, index) => broadcastBytes(machine, 'statusUpdated', index / 100));
       return {
         connection,
@@ -122,7 +125,12 @@ export function measureBrokerLink(): Promise<Figure[]> {
           limit: 10,
           unit: '%',
         },
-        { what: 'object of 5 MB, against the plain read of the broker client', value: readRatio, limit: 1.3, unit: '×' },
+        {
+          what: 'object of 5 MB, against the plain read of the broker client',
+          value: readRatio,
+          limit: 1.3,
+          unit: '×',
+        },
         {
           what: `${FLOOD.bursts * FLOOD.messagesPerBurst} statuses as fast as they go: growth of memory`,
           value: growth / MEGABYTE,

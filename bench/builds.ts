@@ -29,7 +29,11 @@ const withoutTelemetry: Step = {
 const emptyApp: Step = {
   ...exportWeb,
   name: 'build of an empty app',
-  command: ['sh', '-c', `cd bench/emptyApp && ../../${EXPO} export --platform web --output-dir ../../${FOLDERS.emptyApp}`],
+  command: [
+    'sh',
+    '-c',
+    `cd bench/emptyApp && ../../${EXPO} export --platform web --output-dir ../../${FOLDERS.emptyApp}`,
+  ],
   env: { ...exportWeb.env, ...cacheFolder('empty-app') },
 };
 
@@ -38,8 +42,18 @@ const page: Step = {
   ...exportWeb,
   name: 'build of the measuring page',
   command: [
-    EXPO, 'export:embed', '--platform', 'web', '--dev', 'false', '--entry-file', 'bench/page/measures.ts',
-    '--bundle-output', `${FOLDERS.page}/app.js`, '--assets-dest', FOLDERS.page,
+    EXPO,
+    'export:embed',
+    '--platform',
+    'web',
+    '--dev',
+    'false',
+    '--entry-file',
+    'bench/page/measures.ts',
+    '--bundle-output',
+    `${FOLDERS.page}/app.js`,
+    '--assets-dest',
+    FOLDERS.page,
   ],
   env: { ...exportWeb.env, ...cacheFolder('measuring-page') },
 };

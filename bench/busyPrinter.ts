@@ -14,7 +14,9 @@ export function busyPrinter(jobCount: number, historyCount = 0, serial = 'CIEL-H
     const job = library[index % library.length]!;
     return { ...job, guid: `${job.guid}-${index}` };
   });
-  machine.queue = machine.jobs.slice(0, jobCount).map(({ guid }) => ({ guid: newGuid(machine, 'queued'), jobGuid: guid }));
+  machine.queue = machine.jobs
+    .slice(0, jobCount)
+    .map(({ guid }) => ({ guid: newGuid(machine, 'queued'), jobGuid: guid }));
   const print = beginPrint(machine, machine.jobs[0]!);
   machine.history = Array.from({ length: historyCount }, (_, index) => ({
     ...print,

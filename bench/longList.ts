@@ -42,7 +42,9 @@ export async function measureLongList(): Promise<Figure[]> {
     const rows = page.locator('[data-testid^="printer-row-"]');
     await rows.first().hover();
     const work = await workPerFrame(page, () => scroll(page));
-    const shown = await rows.evaluateAll((elements) => elements.map(({ dataset }) => Number(dataset.testid?.split('-').pop())));
+    const shown = await rows.evaluateAll((elements) =>
+      elements.map(({ dataset }) => Number(dataset.testid?.split('-').pop())),
+    );
     if (Math.max(...shown) < ROWS / 2) throw new Error('The list did not scroll');
     const times = work.map((ms) => ms * SLOWER_PROCESSOR);
     const what = `list of ${ROWS} printers, processor ${SLOWER_PROCESSOR} times slower`;

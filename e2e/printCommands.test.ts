@@ -42,7 +42,10 @@ function wire() {
   const from = new Map([cielo, nook].map((serial) => [serial, requests(serial).length]));
   return () =>
     [...from].flatMap(([serial, count]) =>
-      requests(serial).slice(count).map(({ request, outcome }) => `${serial} ${request.split('.').at(-1)} ${outcome}`));
+      requests(serial)
+        .slice(count)
+        .map(({ request, outcome }) => `${serial} ${request.split('.').at(-1)} ${outcome}`),
+    );
 }
 
 for (const serial of [cielo, nook]) {
@@ -60,7 +63,10 @@ for (const serial of [cielo, nook]) {
     await press('printer-controls-abort');
     await press('confirmation-confirm');
     await seeStatus('Aborted');
-    assert.deepEqual(sent(), ['start_job', 'pause', 'resume', 'abort'].map((request) => `${serial} ${request} done`));
+    assert.deepEqual(
+      sent(),
+      ['start_job', 'pause', 'resume', 'abort'].map((request) => `${serial} ${request} done`),
+    );
   });
 }
 

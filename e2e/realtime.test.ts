@@ -88,7 +88,10 @@ test('starts a print once when the link is cut before the reply', async () => {
   control.cutBroker();
   await page.clock.runFor(30_000);
   await page.getByTestId('printer-controls-abort').waitFor();
-  assert.deepEqual(starts().map(({ outcome }) => outcome), ['done']);
+  assert.deepEqual(
+    starts().map(({ outcome }) => outcome),
+    ['done'],
+  );
   assert.equal(await page.getByTestId('toast').count(), 0);
 });
 

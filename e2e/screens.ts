@@ -13,8 +13,10 @@ export type Screen = {
   states?: Record<string, (app: AppUnderTest) => void | Promise<void>>;
 };
 
-const scene = (name: SceneName) => ({ cloud }: AppUnderTest) =>
-  cloud.control.printerScene({ serial: SERIALS.cielo, scene: name });
+const scene =
+  (name: SceneName) =>
+  ({ cloud }: AppUnderTest) =>
+    cloud.control.printerScene({ serial: SERIALS.cielo, scene: name });
 
 async function openPrinter(page: Page) {
   await signIn(page);

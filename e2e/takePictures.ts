@@ -11,7 +11,9 @@ const SETTLE_MS = 1200;
 
 async function photograph(pages: Page[], name: string) {
   await pages[0]!.waitForTimeout(SETTLE_MS);
-  await Promise.all(SCHEMES.map((scheme, index) => pages[index]!.screenshot({ path: join(FOLDER, `${name}-${scheme}.png`) })));
+  await Promise.all(
+    SCHEMES.map((scheme, index) => pages[index]!.screenshot({ path: join(FOLDER, `${name}-${scheme}.png`) })),
+  );
   return name;
 }
 

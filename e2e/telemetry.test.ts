@@ -72,7 +72,8 @@ test('what is done and what fails is told once, and no secret or name with it', 
   const told = events()
     .filter(({ event_type }) => !/^(session_start|\$identify|printer_reachability_checked)$/.test(event_type))
     .map(({ event_type, user_id, event_properties: { screen, landing, trigger, command, cause } = {} }) =>
-      [user_id ?? '-', event_type, screen ?? landing ?? command, trigger ?? cause].filter(Boolean).join(' '));
+      [user_id ?? '-', event_type, screen ?? landing ?? command, trigger ?? cause].filter(Boolean).join(' '),
+    );
   assert.deepEqual(told, [
     '- app_started login',
     '2 Login',
@@ -91,14 +92,20 @@ test('what is done and what fails is told once, and no secret or name with it', 
     '1 login_completed printer',
     '1 printer_command_failed pause rejected',
   ]);
-  assert.deepEqual(crashReports().map(({ exception, user }) => [user.id, exception.values[0]!.value]), [
-    ['2', 'GET https://media.test/a.jpg?[redacted] failed for [mail address]'],
-    ['1', 'A refusal on request (INVALID_STATE_FOR_REQUEST)'],
-  ]);
+  assert.deepEqual(
+    crashReports().map(({ exception, user }) => [user.id, exception.values[0]!.value]),
+    [
+      ['2', 'GET https://media.test/a.jpg?[redacted] failed for [mail address]'],
+      ['1', 'A refusal on request (INVALID_STATE_FOR_REQUEST)'],
+    ],
+  );
 
   const sent = sentBesideUserRecord();
   assert.ok(secrets.size > 4);
   const passwords = [DEMO_SIGN_IN.password, GUEST.password, 'mistyped-secret'];
   const words = [...secrets, ...passwords, 'signed-by-key', 'zora', 'Dana', '@example'];
-  assert.deepEqual(words.filter((word) => sent.includes(word)), []);
+  assert.deepEqual(
+    words.filter((word) => sent.includes(word)),
+    [],
+  );
 });

@@ -55,7 +55,8 @@ export function createControl({ http, accounts, broker, gate, sinks }: Controlle
 }
 
 function fromQuery(query: URLSearchParams): Record<string, unknown> {
-  const value = (text: string): unknown => (/^(-?\d+(\.\d+)?|true|false|null|[[{].*)$/.test(text) ? JSON.parse(text) : text);
+  const value = (text: string): unknown =>
+    /^(-?\d+(\.\d+)?|true|false|null|[[{].*)$/.test(text) ? JSON.parse(text) : text;
   return Object.fromEntries([...query].map(([name, text]) => [name, value(text)]));
 }
 
@@ -68,5 +69,9 @@ export function controlRoutes(control: object): Routes {
     const options = { ...fromQuery(query), ...(typeof body === 'object' ? body : null) };
     return { json: (await run(options)) ?? { done: true } };
   };
-  return { 'GET /control/:name': call, 'POST /control/:name': call, 'GET /control/': () => ({ json: [...functions.keys()] }) };
+  return {
+    'GET /control/:name': call,
+    'POST /control/:name': call,
+    'GET /control/': () => ({ json: [...functions.keys()] }),
+  };
 }

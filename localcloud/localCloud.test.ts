@@ -12,10 +12,16 @@ afterAll(() => cloud.stop());
 
 async function signIn(username: string, password: string) {
   const form = new URLSearchParams({
-    grant_type: 'password', username, password, client_id: LOCAL_CLIENT.id, client_secret: LOCAL_CLIENT.secret,
+    grant_type: 'password',
+    username,
+    password,
+    client_id: LOCAL_CLIENT.id,
+    client_secret: LOCAL_CLIENT.secret,
   });
   const reply = await fetch(`${cloud.urls.auth}/authentication/api/token/`, {
-    method: 'POST', headers: { 'Content-Type': 'application/x-www-form-urlencoded' }, body: String(form),
+    method: 'POST',
+    headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
+    body: String(form),
   });
   const { access_token: access, refresh_token: refresh } = (await reply.json()) as Record<string, string>;
   return { status: reply.status, access, refresh };
@@ -48,7 +54,9 @@ test('signs in, lists the printers, and refuses a revoked or rotated token', asy
   expect((await get('/skyhub/v1/my/user/', access)).status).toBe(401);
   const renew = () =>
     fetch(`${cloud.urls.auth}/authentication/api/token/refresh/`, {
-      method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify({ refresh }),
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify({ refresh }),
     });
   const renewed = (await (await renew()).json()) as { access: string };
   expect((await get('/skyhub/v1/my/user/', renewed.access)).status).toBe(200);

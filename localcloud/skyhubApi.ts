@@ -35,11 +35,21 @@ export type SkyhubData = {
 };
 
 const PUSH_EVENT_TYPES = [
-  'PRINT_START', 'PRINT_FINISHED', 'PRINT_ERROR', 'PRINT_ABORTED', 'PRINT_INTERRUPTION', 'PRINT_NOTIFICATION',
+  'PRINT_START',
+  'PRINT_FINISHED',
+  'PRINT_ERROR',
+  'PRINT_ABORTED',
+  'PRINT_INTERRUPTION',
+  'PRINT_NOTIFICATION',
 ];
 
-const user = ({ id, username, email, firstName, lastName }: Account) =>
-  ({ id, username, email, first_name: firstName, last_name: lastName });
+const user = ({ id, username, email, firstName, lastName }: Account) => ({
+  id,
+  username,
+  email,
+  first_name: firstName,
+  last_name: lastName,
+});
 
 export function skyhubRoutes(data: SkyhubData): Routes {
   const { accounts, groups, events } = data;
@@ -47,15 +57,18 @@ export function skyhubRoutes(data: SkyhubData): Routes {
   const onlyOwnPrints = new Set<number>();
   const pushTokens = new Map<string, Record<string, unknown>>();
 
-  const signedIn = (answer: (account: Account, request: ApiRequest) => ApiReply | Promise<ApiReply>) =>
+  const signedIn =
+    (answer: (account: Account, request: ApiRequest) => ApiReply | Promise<ApiReply>) =>
     (request: ApiRequest): ApiReply | Promise<ApiReply> => {
       const account = accounts.holderOfAccess(/^Bearer (.+)$/.exec(request.headers.authorization ?? '')?.[1]);
       return account ? answer(account, request) : { status: 401, json: { code: 'token_not_valid' } };
     };
   const visibleEvents = (account: Account) =>
     events.filter(({ printer }) => printer === null || account.printers.includes(printer));
-  const profile = (account: Account) =>
-    ({ user: user(account), only_user_notifications: onlyOwnPrints.has(account.id) });
+  const profile = (account: Account) => ({
+    user: user(account),
+    only_user_notifications: onlyOwnPrints.has(account.id),
+  });
 
   return {
     'GET /skyhub/v1/my/user/': signedIn((account) => ({ json: user(account) })),
@@ -113,7 +126,9 @@ export function skyhubRoutes(data: SkyhubData): Routes {
       const before = settings.length;
       for (const printer of account.printers) {
         for (const type of PUSH_EVENT_TYPES) {
-          const isThere = settings.some((row) => row.user === account.id && row.printer === printer && row.type === type);
+          const isThere = settings.some(
+            (row) => row.user === account.id && row.printer === printer && row.type === type,
+          );
           if (!isThere)
             settings.push({ id: settings.length + 1, user: account.id, printer, type, push_notification_level: 1 });
         }

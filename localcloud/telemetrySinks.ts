@@ -16,7 +16,10 @@ const parse = (line: string): unknown => {
 
 /** An envelope is a header line, then pairs of an item header and its payload, one a line. */
 function readEnvelope(text: string): CrashReportItem[] {
-  const lines = text.split('\n').slice(1).filter((line) => line !== '');
+  const lines = text
+    .split('\n')
+    .slice(1)
+    .filter((line) => line !== '');
   const items: CrashReportItem[] = [];
   for (let index = 0; index + 1 < lines.length; index += 2) {
     const header = parse(lines[index]!) as { type?: string };

@@ -15,7 +15,8 @@ export async function main(args: string[]) {
   console.log(`  ${SIGN_IN_HINT}`);
   // the phone finds the cloud under the address that this machine uses
   const port = `tcp:${new URL(urls.api).port}`;
-  spawn(join(sdk, 'platform-tools/adb'), ['wait-for-device', 'reverse', port, port], { stdio: 'inherit' }).on('error', (error) =>
-    console.error(`The phone cannot reach the local cloud: ${error.message}`),
+  spawn(join(sdk, 'platform-tools/adb'), ['wait-for-device', 'reverse', port, port], { stdio: 'inherit' }).on(
+    'error',
+    (error) => console.error(`The phone cannot reach the local cloud: ${error.message}`),
   );
 }

@@ -18,8 +18,14 @@ function exportStep(platform: 'web' | 'android', outputFolder: string): Step {
   return {
     name: platform === 'web' ? 'browser build' : 'Android bundle',
     command: [
-      'node_modules/.bin/expo', 'export', '--platform', platform, '--output-dir', outputFolder,
-      '--max-workers', String(CORES),
+      'node_modules/.bin/expo',
+      'export',
+      '--platform',
+      platform,
+      '--output-dir',
+      outputFolder,
+      '--max-workers',
+      String(CORES),
     ],
     cores: CORES,
     env: { ...localCloudSettings(E2E_CLOUD_URLS), ...cacheFolder(platform), CI: '1' },

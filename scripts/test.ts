@@ -5,7 +5,9 @@ import { runSteps, type Step, type StepResult } from './steps';
 
 const bin = (name: string) => `node_modules/.bin/${name}`;
 
-const browserTests = readdirSync('e2e').filter((file) => file.endsWith('.test.ts')).map((file) => `e2e/${file}`);
+const browserTests = readdirSync('e2e')
+  .filter((file) => file.endsWith('.test.ts'))
+  .map((file) => `e2e/${file}`);
 
 /** The longest step by far takes the larger half of the machine. */
 const JEST_WORKERS = Math.max(1, Math.ceil(availableParallelism() / 2));
@@ -23,20 +25,29 @@ const STEPS: Step[] = [
   exportAndroid,
   { name: 'types (Android)', command: [bin('tsc'), '--noEmit', '--project', 'tsconfig.json'] },
   { name: 'types (web)', command: [bin('tsc'), '--noEmit', '--project', 'tsconfig.web.json'] },
+  { name: 'format', command: [bin('prettier'), '--check', '--log-level', 'warn', '.'] },
   { name: 'lint', command: [bin('oxlint'), '--deny-warnings'] },
   { name: 'direction of imports', command: [bin('depcruise'), 'src', 'localcloud'] },
   {
     name: 'generated protocol is up to date',
     command: [
-      'sh', '-c',
+      'sh',
+      '-c',
       'node scripts/protocol.mjs .cache/protocol && diff --recursive --brief .cache/protocol/velmarin src/protocol/velmarin',
     ],
   },
   {
     name: 'browser tests',
     command: [
-      process.execPath, '--import', 'tsx', '--test', '--test-reporter=spec', `--test-concurrency=${BROWSERS}`,
-      '--test-force-exit', '--test-timeout=120000', ...browserTests,
+      process.execPath,
+      '--import',
+      'tsx',
+      '--test',
+      '--test-reporter=spec',
+      `--test-concurrency=${BROWSERS}`,
+      '--test-force-exit',
+      '--test-timeout=120000',
+      ...browserTests,
     ],
     after: [exportWeb.name],
     cores: BROWSERS,

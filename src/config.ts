@@ -9,7 +9,9 @@ function flag(value: string | undefined): boolean {
 }
 
 function list(value: string | undefined): string[] {
-  return text(value).split(/[\s,]+/).filter(Boolean);
+  return text(value)
+    .split(/[\s,]+/)
+    .filter(Boolean);
 }
 
 export const API_BASE = text(process.env.EXPO_PUBLIC_API_BASE);

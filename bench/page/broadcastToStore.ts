@@ -11,7 +11,9 @@ const BATCH = { statusUpdated: 2000, jobsUpdated: 20, printQueueUpdated: 20, pri
 /** The way from the broker client's callback into the store, against decoding the same bytes. */
 export async function broadcastToStore(name: BroadcastName, jobCount: number): Promise<number> {
   const machine = busyPrinter(jobCount);
-  const messages = Array.from({ length: BATCH[name] }, (_, index) => broadcastBytes(machine, name, index / BATCH[name]));
+  const messages = Array.from({ length: BATCH[name] }, (_, index) =>
+    broadcastBytes(machine, name, index / BATCH[name]),
+  );
   const printer = feedPrinter();
   for (const list of ['jobsUpdated', 'printQueueUpdated', 'printHistoryUpdated'] as const) {
     printer.sender(list)(broadcastBytes(machine, list));

@@ -28,8 +28,10 @@ async function statusChanges(jobCount: number, historyCount: number) {
   if (heard.printHistory?.length !== historyCount) throw new Error('The history did not reach the store');
 
   const { schema } = broadcastMeta.statusUpdated;
-  const statuses = Array.from({ length: STATUSES }, (_, index) =>
-    fromBinary(schema, broadcastBytes(machine, 'statusUpdated', index / STATUSES)).status ?? null);
+  const statuses = Array.from(
+    { length: STATUSES },
+    (_, index) => fromBinary(schema, broadcastBytes(machine, 'statusUpdated', index / STATUSES)).status ?? null,
+  );
   const record: SkyhubPrinter = { serial: machine.serial, machine_type_id: machine.machineTypeId };
   const build = createPrinterModelBuilder();
   return () => {

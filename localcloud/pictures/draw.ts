@@ -50,12 +50,16 @@ const SHAPES: Record<string, Shape> = {
   bracket(x, y, z) {
     const plate = Math.min(box(x, y, z + 0.72, 0.85, 0.5, 0.1), box(x + 0.75, y, z - 0.05, 0.1, 0.5, 0.85));
     const rib = Math.max(Math.abs(y) - 0.07, x + z * 0.95 - 0.02, -0.75 - x, -0.72 - z) * 0.7;
-    const holes = Math.min(Math.hypot(x - 0.45, Math.abs(y) - 0.25) - 0.1, Math.hypot(z - 0.5, Math.abs(y) - 0.25) - 0.1);
+    const holes = Math.min(
+      Math.hypot(x - 0.45, Math.abs(y) - 0.25) - 0.1,
+      Math.hypot(z - 0.5, Math.abs(y) - 0.25) - 0.1,
+    );
     return Math.max(Math.min(plate, rib), -holes);
   },
   lattice(x, y, z) {
     const k = 7;
-    const gyroid = Math.sin(k * x) * Math.cos(k * y) + Math.sin(k * y) * Math.cos(k * z) + Math.sin(k * z) * Math.cos(k * x);
+    const gyroid =
+      Math.sin(k * x) * Math.cos(k * y) + Math.sin(k * y) * Math.cos(k * z) + Math.sin(k * z) * Math.cos(k * x);
     return Math.max((Math.abs(gyroid) - 0.42) / (k * 1.7), box(x, y, z, 0.68, 0.68, 0.68));
   },
   arch(x, y, z) {
@@ -98,7 +102,9 @@ const UP: Point = [
 
 /** Light of the surface that a ray meets, or null when it passes the model. */
 function trace(shape: Shape, u: number, v: number, light: Point): number | null {
-  const origin = EYE.map((value, axis) => value * CAMERA_DISTANCE + RIGHT[axis]! * u + UP[axis]! * v) as unknown as Point;
+  const origin = EYE.map(
+    (value, axis) => value * CAMERA_DISTANCE + RIGHT[axis]! * u + UP[axis]! * v,
+  ) as unknown as Point;
   let travelled = 2.6;
   for (let step = 0; step < MAX_STEPS && travelled < 6; step += 1) {
     const [x, y, z] = origin.map((value, axis) => value - EYE[axis]! * travelled) as unknown as Point;
@@ -107,7 +113,8 @@ function trace(shape: Shape, u: number, v: number, light: Point): number | null 
       const e = 0.004;
       const here = shape(x, y, z);
       const normal = normalize([shape(x + e, y, z) - here, shape(x, y + e, z) - here, shape(x, y, z + e) - here]);
-      const shine = Math.max(0, dot(normal, normalize([light[0] + EYE[0], light[1] + EYE[1], light[2] + EYE[2]]))) ** 40;
+      const shine =
+        Math.max(0, dot(normal, normalize([light[0] + EYE[0], light[1] + EYE[1], light[2] + EYE[2]]))) ** 40;
       return 0.3 + 0.25 * Math.max(0, normal[2]) + 0.5 * Math.max(0, dot(normal, light)) + 0.25 * shine;
     }
     travelled += distance;
@@ -174,4 +181,7 @@ for (const [name, shape] of Object.entries(SHAPES)) {
 }
 // as the printer's camera sees a print that hangs from the platform
 const hanging: Shape = (x, y, z) => Math.min(SHAPES.owl!(x, y, 0.1 - z), box(x, y, z - 1.1, 1.1, 0.8, 0.08));
-writeFileSync(join(__dirname, 'photo.png'), draw(hanging, { colour: AMBER, light: UNDER_THE_COVER, background: chamber }));
+writeFileSync(
+  join(__dirname, 'photo.png'),
+  draw(hanging, { colour: AMBER, light: UNDER_THE_COVER, background: chamber }),
+);

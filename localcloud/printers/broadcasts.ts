@@ -16,7 +16,9 @@ import { findJob, readiness, type Activity, type Cartridge, type Machine } from 
 
 type Tables = typeof cieloBroadcasts & typeof nookBroadcasts;
 type Contents = {
-  [Key in keyof Tables]?: Tables[Key] extends { schema: infer Schema extends DescMessage } ? MessageInitShape<Schema> : never;
+  [Key in keyof Tables]?: Tables[Key] extends { schema: infer Schema extends DescMessage }
+    ? MessageInitShape<Schema>
+    : never;
 };
 
 const STATES: Record<Exclude<Activity, 'idle'>, UserFacingState> = {
@@ -62,7 +64,8 @@ function stateOf(machine: Machine): StatusInit['state'] {
       case: 'stateFirmwareUpdate',
       value: { substate: { case: 'substateInstalling', value: {} }, progress: machine.firmware.progress },
     };
-  if (activity === 'maintenance') return { case: 'stateLeveling', value: { substate: { case: 'substateLeveling', value: {} } } };
+  if (activity === 'maintenance')
+    return { case: 'stateLeveling', value: { substate: { case: 'substateLeveling', value: {} } } };
   if (activity === 'initializing') return { case: 'stateInitializing', value: {} };
   if (activity === 'error') return { case: 'stateError', value: {} };
   return { case: 'stateIdle', value: { substate: { case: IDLE_ARMS[readiness(machine)], value: {} } } };
@@ -146,7 +149,9 @@ export function contentsOf(machine: Machine): Contents {
     jobsUpdated: { jobs: machine.jobs },
     printHistoryUpdated: { history: machine.history },
     activeNotificationEventsUpdated:
-      resolutionRequests.length + warnings.length > 0 ? { activeNotificationEvents: { resolutionRequests, warnings } } : {},
+      resolutionRequests.length + warnings.length > 0
+        ? { activeNotificationEvents: { resolutionRequests, warnings } }
+        : {},
     deviceAppearanceUpdated: {
       deviceAppearance: { isVanguardEdition: Boolean(machine.shellColour), shellColorHex: machine.shellColour ?? '' },
     },

@@ -108,7 +108,8 @@ export function commandsOf(machine: Machine, photoAsked: (guid: string) => void)
     requestAddJobToQueue({ jobGuid, position }) {
       if (!findJob(machine, jobGuid)) notFound('job');
       const item = { guid: newGuid(machine, 'queued'), jobGuid };
-      const before = position.case === 'afterQueueItemGuid' ? machine.queue.findIndex(({ guid }) => guid === position.value) : null;
+      const before =
+        position.case === 'afterQueueItemGuid' ? machine.queue.findIndex(({ guid }) => guid === position.value) : null;
       if (before === -1) notFound('queue item');
       machine.queue.splice(before === null ? machine.queue.length : before + 1, 0, item);
       return { case: 'jobAddedToQueue', value: {} };
@@ -138,9 +139,12 @@ export function commandsOf(machine: Machine, photoAsked: (guid: string) => void)
     },
 
     requestResolveActiveNotification({ id, resolution }) {
-      const asked = [...machine.resolutionRequests, ...machine.warnings].find(({ notificationEvent }) => notificationEvent?.id === id);
+      const asked = [...machine.resolutionRequests, ...machine.warnings].find(
+        ({ notificationEvent }) => notificationEvent?.id === id,
+      );
       if (!asked) return refuse(ReplyError.RESOLUTION_TOKEN_NOT_FOUND, 'Nobody waits for this answer');
-      if (!asked.options.includes(resolution)) refuse(ReplyError.INVALID_RESOLUTION_OPTION, 'This is no possible answer');
+      if (!asked.options.includes(resolution))
+        refuse(ReplyError.INVALID_RESOLUTION_OPTION, 'This is no possible answer');
       machine.resolutionRequests = machine.resolutionRequests.filter((other) => other !== asked);
       machine.warnings = machine.warnings.filter((other) => other !== asked);
       if (resolution === Resolution.ABORT && isPrinting()) abort();
@@ -183,4 +187,3 @@ export function commandsOf(machine: Machine, photoAsked: (guid: string) => void)
     },
   };
 }
-

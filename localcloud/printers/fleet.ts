@@ -60,7 +60,8 @@ export async function startFleet(broker: Broker, pace: Pace) {
   const printers = new Map<string, SimulatedPrinter>();
   await Promise.all(
     [...machines.values()].map(async (machine) => {
-      if (machine.model) printers.set(machine.serial, await startSimulatedPrinter(broker, machine, machine.model, pace));
+      if (machine.model)
+        printers.set(machine.serial, await startSimulatedPrinter(broker, machine, machine.model, pace));
     }),
   );
   const restOnly = [...machines.values()].filter(({ model }) => !model);
@@ -114,8 +115,10 @@ export async function startFleet(broker: Broker, pace: Pace) {
       /** What reached a printer, oldest first. */
       printerRequests: ({ serial }: { serial: string }) => find(printers, serial).requests,
       printerPower: ({ serial, isOn }: { serial: string; isOn: boolean }) => setPower(serial, isOn),
-      printerSilence: ({ serial, isSilent }: { serial: string; isSilent: boolean }) => find(printers, serial).setSilent(isSilent),
-      dropStream: ({ serial, broadcast }: { serial: string; broadcast: string }) => find(printers, serial).dropStream(broadcast),
+      printerSilence: ({ serial, isSilent }: { serial: string; isSilent: boolean }) =>
+        find(printers, serial).setSilent(isSilent),
+      dropStream: ({ serial, broadcast }: { serial: string; broadcast: string }) =>
+        find(printers, serial).dropStream(broadcast),
       breakObject: ({ serial, name, how = 'missing' }: { serial: string; name: string; how?: 'missing' | 'cut' }) =>
         find(printers, serial).breakObject(name, how),
     },

@@ -6,13 +6,37 @@ export const MEDIA_BUCKET = 'media';
 
 const LIBRARY = [
   { guid: 'gear', name: 'Gearbox housing', material: 'VMEVGR05', volumeMl: 84.2, layers: 1240, hours: 5.4, parts: 2 },
-  { guid: 'lampshade', name: 'Lamp shade, twisted', material: 'VMEVGR05', volumeMl: 212.5, layers: 2980, hours: 11.2, parts: 1 },
+  {
+    guid: 'lampshade',
+    name: 'Lamp shade, twisted',
+    material: 'VMEVGR05',
+    volumeMl: 212.5,
+    layers: 2980,
+    hours: 11.2,
+    parts: 1,
+  },
   { guid: 'rook', name: 'Chess set', material: 'VMEVGR05', volumeMl: 45, layers: 860, hours: 3.1, parts: 32 },
   { guid: 'bracket', name: 'Bracket left', material: 'VMEVGR05', volumeMl: 12.8, layers: 520, hours: 1.3, parts: 1 },
-  { guid: 'lattice', name: 'Heat exchanger core', material: 'VMEVCL04', volumeMl: 66.1, layers: 1700, hours: 7.9, parts: 1 },
+  {
+    guid: 'lattice',
+    name: 'Heat exchanger core',
+    material: 'VMEVCL04',
+    volumeMl: 66.1,
+    layers: 1700,
+    hours: 7.9,
+    parts: 1,
+  },
   { guid: 'arch', name: 'Dental model 14', material: 'VMEVGR05', volumeMl: 31, layers: 640, hours: 1.9, parts: 4 },
   { guid: 'rings', name: 'Interlocking rings', material: 'VMEVGR05', volumeMl: 6.4, layers: 410, hours: 0.8, parts: 2 },
-  { guid: 'owl', name: 'Owl for the garden', material: 'VMEVGR05', volumeMl: 158.7, layers: 2100, hours: 9.5, parts: 1 },
+  {
+    guid: 'owl',
+    name: 'Owl for the garden',
+    material: 'VMEVGR05',
+    volumeMl: 158.7,
+    layers: 2100,
+    hours: 9.5,
+    parts: 1,
+  },
 ] as const;
 
 export type JobGuid = (typeof LIBRARY)[number]['guid'];
@@ -35,7 +59,10 @@ export const libraryJobs = (): Job[] =>
       totalPrintTimeEstimatedMs: hours * HOUR_MS,
       printSettingsName: 'Default',
       user: { username: 'demo', names: [{ formalityDefaultLengthDefault: 'Dana Moore' }] },
-      models: Array.from({ length: parts }, (_, index) => ({ guid: `${guid}-${index}`, displayName: `${name} ${index + 1}` })),
+      models: Array.from({ length: parts }, (_, index) => ({
+        guid: `${guid}-${index}`,
+        displayName: `${name} ${index + 1}`,
+      })),
       assets: [
         {
           reference: { bucket: MEDIA_BUCKET, name: thumbnailName(guid) },

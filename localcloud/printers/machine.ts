@@ -10,8 +10,17 @@ import { PhysicalStatus_StatusFlags_TankMixer as TankMixer } from '../../src/pro
 import { libraryJobs, MEDIA_BUCKET } from './jobLibrary';
 
 export type Activity =
-  | 'initializing' | 'idle' | 'preprint' | 'printing' | 'pausing' | 'paused' | 'aborting' | 'finished'
-  | 'error' | 'maintenance' | 'updating';
+  | 'initializing'
+  | 'idle'
+  | 'preprint'
+  | 'printing'
+  | 'pausing'
+  | 'paused'
+  | 'aborting'
+  | 'finished'
+  | 'error'
+  | 'maintenance'
+  | 'updating';
 
 export type MachineKind = {
   serial: string;
@@ -71,8 +80,13 @@ const EMPTYING_TICKS = 60;
 
 export const newestFirmware = ({ model }: MachineKind) => (model === 'tavonook' ? '0.12.0-0' : '1.20.1-0');
 
-const installedFirmware = (version: string): Firmware =>
-  ({ version, offered: null, checkTicks: 0, lastCheckedAt: null, progress: 0 });
+const installedFirmware = (version: string): Firmware => ({
+  version,
+  offered: null,
+  checkTicks: 0,
+  lastCheckedAt: null,
+  progress: 0,
+});
 
 export function createMachine(kind: MachineKind, start: Partial<Machine> = {}): Machine {
   return {
@@ -124,7 +138,8 @@ const PRINT_STATUS: Partial<Record<Activity, PrintStatusType>> = {
 /** Idle, with nothing that the user has to confirm or mend first. */
 export function readiness(machine: Machine): 'ready' | 'needsConfirmation' | 'notReady' {
   const { buildPlatform, coverClosed, cartridges, tankMixer } = machine;
-  const isPlatformUsable = buildPlatform !== BuildPlatformState.MISSING && buildPlatform !== BuildPlatformState.REMOVE_PARTS;
+  const isPlatformUsable =
+    buildPlatform !== BuildPlatformState.MISSING && buildPlatform !== BuildPlatformState.REMOVE_PARTS;
   if (!isPlatformUsable || !coverClosed || cartridges.every((cartridge) => cartridge === null)) return 'notReady';
   if (buildPlatform !== BuildPlatformState.CLEAN || tankMixer !== TankMixer.PRESENT) return 'needsConfirmation';
   return 'ready';
@@ -165,7 +180,10 @@ export function endPrint(machine: Machine, status: PrintStatusType, now = Date.n
   if (!print) return;
   print.status = status;
   print.printFinishedDate = timestampFromMs(now);
-  print.currentlyPrintingLayerState = { case: 'notCurrentlyPrintingLayer', value: {} } as Print['currentlyPrintingLayerState'];
+  print.currentlyPrintingLayerState = {
+    case: 'notCurrentlyPrintingLayer',
+    value: {},
+  } as Print['currentlyPrintingLayerState'];
   if (status === PrintStatusType.FINISHED) {
     setElapsedToTotal(print);
     print.assets = [
@@ -198,7 +216,8 @@ function advancePrint(machine: Machine, printMs: number) {
   }
   const cartridge = machine.cartridges.find((candidate) => candidate !== null);
   const volumeMl = findJob(machine, print.jobGuid)?.volumeML ?? 0;
-  if (cartridge) cartridge.leftMl = Math.max(0, cartridge.leftMl - (volumeMl * printMs) / print.totalPrintTimeEstimatedMs);
+  if (cartridge)
+    cartridge.leftMl = Math.max(0, cartridge.leftMl - (volumeMl * printMs) / print.totalPrintTimeEstimatedMs);
   setProgress(machine, share);
 }
 

@@ -9,7 +9,17 @@ import {
 import { Resolution } from '../../src/protocol/velmarin/devlane/shared/v1/resolution_pb';
 import { PhysicalStatus_StatusFlags_TankMixer as TankMixer } from '../../src/protocol/velmarin/devlane/tavocielo/v1/physical_status_pb';
 import type { JobGuid } from './jobLibrary';
-import { beginPrint, endPrint, enter, findJob, newestFirmware, newGuid, setProgress, type Activity, type Machine } from './machine';
+import {
+  beginPrint,
+  endPrint,
+  enter,
+  findJob,
+  newestFirmware,
+  newGuid,
+  setProgress,
+  type Activity,
+  type Machine,
+} from './machine';
 
 const HOUR_MS = 3_600_000;
 
@@ -40,7 +50,10 @@ export function queue(machine: Machine, jobs: JobGuid[]) {
 
 type Notice = { title: string; message: string; errorCode?: number; options?: Resolution[]; confirmation?: string };
 
-function notice(machine: Machine, { title, message, errorCode = 0, options = [], confirmation }: Notice): ResolvableNotificationEvent {
+function notice(
+  machine: Machine,
+  { title, message, errorCode = 0, options = [], confirmation }: Notice,
+): ResolvableNotificationEvent {
   return create(ResolvableNotificationEventSchema, {
     notificationEvent: {
       id: newGuid(machine, 'notice'),
@@ -66,7 +79,11 @@ const cartridgeEmpty = (machine: Machine) =>
   });
 
 const resinLow = (machine: Machine) =>
-  notice(machine, { title: 'Resin is running low', message: 'About 40 ml are left in the cartridge.', options: [Resolution.OK] });
+  notice(machine, {
+    title: 'Resin is running low',
+    message: 'About 40 ml are left in the cartridge.',
+    options: [Resolution.OK],
+  });
 
 type SceneStep = (machine: Machine) => void;
 
@@ -104,18 +121,16 @@ export const SCENES = {
     printing(machine, 'gear', 0.42);
     machine.warnings = [resinLow(machine)];
   },
-  finished: [
-    (machine) => printing(machine, 'rook', 0.99),
-    (machine) => endPrint(machine, PrintStatusType.FINISHED),
-  ],
-  aborted: [
-    (machine) => printing(machine, 'rook', 0.5),
-    (machine) => endPrint(machine, PrintStatusType.ABORTED),
-  ],
+  finished: [(machine) => printing(machine, 'rook', 0.99), (machine) => endPrint(machine, PrintStatusType.FINISHED)],
+  aborted: [(machine) => printing(machine, 'rook', 0.5), (machine) => endPrint(machine, PrintStatusType.ABORTED)],
   error: (machine) => {
     enter(machine, 'error');
     machine.warnings = [
-      notice(machine, { title: 'Motor blocked', message: 'Switch the printer off and on again.', errorCode: 0x0503000b }),
+      notice(machine, {
+        title: 'Motor blocked',
+        message: 'Switch the printer off and on again.',
+        errorCode: 0x0503000b,
+      }),
     ];
   },
   maintenance: (machine) => enter(machine, 'maintenance'),

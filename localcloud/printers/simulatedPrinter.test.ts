@@ -78,9 +78,14 @@ test('refuses what a printer in its state cannot do, and counts every request', 
     const { reply } = await call;
     return reply.case === 'failure' ? ReplyError[(reply.value as { replyError: ReplyError }).replyError] : reply.case;
   };
-  const pause = (printGuid: string) => refusal(client.requestPausePrint(create(RequestPausePrintSchema, { printGuid })));
+  const pause = (printGuid: string) =>
+    refusal(client.requestPausePrint(create(RequestPausePrintSchema, { printGuid })));
   const startQueued = (index: number) =>
-    refusal(client.requestStartJobFromQueue(create(RequestStartJobFromQueueSchema, { queueItemGuid: machine.queue[index]!.guid })));
+    refusal(
+      client.requestStartJobFromQueue(
+        create(RequestStartJobFromQueueSchema, { queueItemGuid: machine.queue[index]!.guid }),
+      ),
+    );
 
   expect(await pause('unknown')).toBe('REQUESTED_DATA_NOT_FOUND');
   expect(await startQueued(1)).toBe('REQUEST_FAILURE');
@@ -94,14 +99,21 @@ test('refuses what a printer in its state cannot do, and counts every request', 
   expect(await abort()).toBe('printAborted');
 
   expect(printer.requests.map(({ request }) => request.split('.').at(-1))).toEqual([
-    'pause', 'start_job', 'start_job', 'start_job', 'pause', 'abort', 'abort',
+    'pause',
+    'start_job',
+    'start_job',
+    'start_job',
+    'pause',
+    'abort',
+    'abort',
   ]);
 });
 
 test('does as asked when only the reply is lost, and nothing when it did not hear', async () => {
   await start(FAST);
   const queueItemGuid = machine.queue[0]!.guid;
-  const startJob = () => client.requestStartJobFromQueue(create(RequestStartJobFromQueueSchema, { queueItemGuid }), { timeout: 100 });
+  const startJob = () =>
+    client.requestStartJobFromQueue(create(RequestStartJobFromQueueSchema, { queueItemGuid }), { timeout: 100 });
   printer.failNext({ ignore: true });
   await expect(startJob()).rejects.toMatchObject({ name: 'TimeoutError' });
   expect(machine.print).toBeNull();

@@ -85,7 +85,11 @@ export async function startSimulatedPrinter(broker: Broker, machine: Machine, mo
     const name = `${guid}.png`;
     await media.putBlob({ name }, picture('photo.png'));
     const entry = table.find(({ key }) => key === 'photoRequestFinished')!;
-    const photo = { image: { bucket: MEDIA_BUCKET, name }, capturedAt: attributesNow().timestamp, contentType: 'image/png' };
+    const photo = {
+      image: { bucket: MEDIA_BUCKET, name },
+      capturedAt: attributesNow().timestamp,
+      contentType: 'image/png',
+    };
     const message = { attributes: attributesNow(), photoRequestGuid: guid, result: { case: 'photo', value: photo } };
     connection.publish(entry.subject, toBinary(entry.schema, create(entry.schema, message)));
   }
@@ -94,7 +98,10 @@ export async function startSimulatedPrinter(broker: Broker, machine: Machine, mo
     takePhoto(guid).catch((error: unknown) => console.error('[localcloud] photo', error));
   });
   const known = new Map(
-    Object.entries(requestsOf(model)).map(([name, entry]) => [entry.template.split('{serialization_format}.')[1], { name, ...entry }]),
+    Object.entries(requestsOf(model)).map(([name, entry]) => [
+      entry.template.split('{serialization_format}.')[1],
+      { name, ...entry },
+    ]),
   );
 
   function takeFault(request: string): PrinterFault | undefined {
@@ -110,7 +117,11 @@ export async function startSimulatedPrinter(broker: Broker, machine: Machine, mo
     const entry = known.get(tail);
     if (!entry) return;
     const request = fromBinary(entry.request as DescMessage, message.data);
-    const seen: SeenRequest = { request: tail, message: toJson(entry.request as DescMessage, request), outcome: 'ignored' };
+    const seen: SeenRequest = {
+      request: tail,
+      message: toJson(entry.request as DescMessage, request),
+      outcome: 'ignored',
+    };
     requests.push(seen);
     const fault = takeFault(tail);
     if (isSilent || fault?.ignore) return;
@@ -133,10 +144,14 @@ export async function startSimulatedPrinter(broker: Broker, machine: Machine, mo
   }
 
   const config = { storage: 'file', max_msgs_per_subject: 1, allow_direct: true } as const;
-  await Promise.all(table.map(({ subject }) => streams.add({ ...config, name: streamNameForSubject(subject), subjects: [subject] })));
+  await Promise.all(
+    table.map(({ subject }) => streams.add({ ...config, name: streamNameForSubject(subject), subjects: [subject] })),
+  );
   const media = await new Objm(jetstream(connection)).create(MEDIA_BUCKET, { storage: 'file' });
   const files = [...JOB_GUIDS.map(thumbnailName), 'photo.png'];
-  await Promise.all(files.map((name) => media.putBlob({ name, options: { max_chunk_size: CHUNK_BYTES } }, picture(name))));
+  await Promise.all(
+    files.map((name) => media.putBlob({ name, options: { max_chunk_size: CHUNK_BYTES } }, picture(name))),
+  );
   connection.subscribe(`${root}.*.request.*`, {
     callback: (error, message) => {
       if (!error) answer(message).catch((failure: unknown) => console.error('[localcloud]', message.subject, failure));
@@ -176,7 +191,8 @@ export async function startSimulatedPrinter(broker: Broker, machine: Machine, mo
     },
     async dropStream(key: string) {
       const entry = table.find((candidate) => candidate.key === key);
-      if (!entry) throw new Error(`No broadcast ${key}; there are ${table.map((candidate) => candidate.key).join(', ')}`);
+      if (!entry)
+        throw new Error(`No broadcast ${key}; there are ${table.map((candidate) => candidate.key).join(', ')}`);
       await streams.delete(streamNameForSubject(entry.subject));
     },
     /** The object is gone, or its last part is. */

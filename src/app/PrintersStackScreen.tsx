@@ -94,7 +94,9 @@ function useRealtimeGateLine(printer: SkyhubPrinter | undefined, visibleCount: n
       printers: visibleCount ?? 'unknown',
       supportsNats: isConnectable,
     };
-    const line = Object.entries(facts).map(([name, value]) => `${name}=${value}`).join(' ');
+    const line = Object.entries(facts)
+      .map(([name, value]) => `${name}=${value}`)
+      .join(' ');
     pushDebugLog(isConnectable ? 'log' : 'warn', 'NATS-GATE', line);
   }, [serial, machineTypeId, supportsRealtime, isConnectable, visibleCount]);
 }

@@ -74,29 +74,38 @@ export const en = {
     next: 'Next',
     step1Title1: 'Monitor from',
     step1Title2: 'anywhere',
-    step1Description: "Real-time print status and material levels, right from your pocket. Stay informed whether you're down the hall or across the country.",
+    step1Description:
+      "Real-time print status and material levels, right from your pocket. Stay informed whether you're down the hall or across the country.",
     step2Title1: 'Stay in',
     step2Title2: 'control',
-    step2Description: 'Pause or cancel prints, check resin levels, and respond to alerts – without being in the room. Catch issues in advance.',
+    step2Description:
+      'Pause or cancel prints, check resin levels, and respond to alerts – without being in the room. Catch issues in advance.',
     step3Title1: 'Print on your',
     step3Title2: 'schedule',
     step3Description: 'Keep production moving. Queue a job or kick off a print remotely.',
   },
   appGuide: {
     step1Title: 'Bottom Tabs',
-    step1Body: "Choose between a selected printer's three main screens. <n>1.</n> Queue + History, <n>2.</n> Printer Overview, <n>3.</n> Notifications.",
+    step1Body:
+      "Choose between a selected printer's three main screens. <n>1.</n> Queue + History, <n>2.</n> Printer Overview, <n>3.</n> Notifications.",
     step2Title: 'Header Bar',
-    step2Body: 'The header shows high level information of your selected printer. Click on the header to open the drawer. <n>1.</n> Printer Status, <n>2.</n> Timelapses, <n>3.</n> User Settings',
+    step2Body:
+      'The header shows high level information of your selected printer. Click on the header to open the drawer. <n>1.</n> Printer Status, <n>2.</n> Timelapses, <n>3.</n> User Settings',
     step3Title: 'Printer Selection',
-    step3Body: 'Click on the header or swipe from the left to open the drawer. <n>1.</n> Printer Navigation Drawer, <n>2.</n> Currently Selected Printer',
+    step3Body:
+      'Click on the header or swipe from the left to open the drawer. <n>1.</n> Printer Navigation Drawer, <n>2.</n> Currently Selected Printer',
     step4Title: 'Print Viewport',
-    step4Body: "The viewport shows your current or upcoming job's 3D thumbnail and status. The viewport displays <n>1.</n> remaining time, <n>2.</n> overall progress, <n>3.</n> layer count details, and access to the printer's live camera.",
+    step4Body:
+      "The viewport shows your current or upcoming job's 3D thumbnail and status. The viewport displays <n>1.</n> remaining time, <n>2.</n> overall progress, <n>3.</n> layer count details, and access to the printer's live camera.",
     step5Title: 'Print Information',
-    step5Body: 'This card shows high level information about your upcoming or current print. You can start, pause or abort your current print, check <n>1.</n> basic job information, or expand the card for <n>2.</n> full job details.',
+    step5Body:
+      'This card shows high level information about your upcoming or current print. You can start, pause or abort your current print, check <n>1.</n> basic job information, or expand the card for <n>2.</n> full job details.',
     step6Title: 'Printer Status',
-    step6Body: "This section shows the selected printer's live status, including the <n>1.</n> Build Platform, <n>2.</n> Tank state, and <n>3.</n> Cartridge information.",
+    step6Body:
+      "This section shows the selected printer's live status, including the <n>1.</n> Build Platform, <n>2.</n> Tank state, and <n>3.</n> Cartridge information.",
     step7Title: 'Prints Page',
-    step7Body: 'This page is a collection of your upcoming and previous print jobs. You can select between your <n>1.</n> queue, history and favorites, and individual print job cards can be expanded to reveal <n>2.</n> quick actions, or to see the full job details.',
+    step7Body:
+      'This page is a collection of your upcoming and previous print jobs. You can select between your <n>1.</n> queue, history and favorites, and individual print job cards can be expanded to reveal <n>2.</n> quick actions, or to see the full job details.',
     step8Title: 'Need guidance later?',
     step8Body: 'You can find this guide any time in your Account Settings, under Support / <n>1.</n> App Onboarding.',
     back: 'Back',
@@ -156,7 +165,8 @@ export const en = {
     liveStream: 'Live',
     streamEnded: 'Live stream ended',
     liveCamPrinterOff: "Live Cam isn't available while the printer is offline.",
-    liveCamCameraOff: "The camera is switched off on this printer. Turn it on from the printer's screen to use Live Cam.",
+    liveCamCameraOff:
+      "The camera is switched off on this printer. Turn it on from the printer's screen to use Live Cam.",
     liveCamCameraUnavailable: "This printer's camera isn't available right now.",
     // Live camera failures and snapshots
     streamStartFailed: 'Failed to start stream',
@@ -192,7 +202,8 @@ export const en = {
     cannotStartWarning: "This print can't be started in the printer's current state.",
     cannotStartMaterialTitle: 'Materials incompatible',
     cannotStartMaterialNamed: 'This print needs {{required}}, but {{loaded}} is loaded. Swap the material to start.',
-    cannotStartMaterialGeneric: "The loaded material is incompatible with this print's material. Load the correct material to start.",
+    cannotStartMaterialGeneric:
+      "The loaded material is incompatible with this print's material. Load the correct material to start.",
     cannotStartInsufficientMaterial: "There isn't enough material loaded to finish this print. Add material to start.",
     cannotStartPrinterBusy: "The printer is busy and can't start this print right now.",
     cannotStartAlreadyPrinting: 'The printer is already running another print.',
@@ -325,7 +336,8 @@ export const en = {
     exportDebugLogs: 'Export debug logs',
     exportDebugLogsFailed: "Couldn't export debug logs.",
     screenCapture: 'Help improve the app',
-    screenCaptureHelp: 'Share anonymized session recordings and screenshots of errors so we can find and fix problems faster.',
+    screenCaptureHelp:
+      'Share anonymized session recordings and screenshots of errors so we can find and fix problems faster.',
     // Storage group
     storage: 'Storage',
     clearCache: 'Clear cache ({{size}})',
@@ -472,8 +484,10 @@ export const en = {
     snapshotPermissionDenied: 'Allow photo library access to save the snapshot.',
     timelapseSaveFailedOffline: "Couldn't reach the printer to download the timelapse.",
     snapshotSaveFailedOffline: "Couldn't reach the printer to download the snapshot.",
-    timelapseSaveFailedPrinterUnreachable: "The printer stopped responding while sending the timelapse. Try again once it's back online.",
-    snapshotSaveFailedPrinterUnreachable: "The printer stopped responding while sending the snapshot. Try again once it's back online.",
+    timelapseSaveFailedPrinterUnreachable:
+      "The printer stopped responding while sending the timelapse. Try again once it's back online.",
+    snapshotSaveFailedPrinterUnreachable:
+      "The printer stopped responding while sending the snapshot. Try again once it's back online.",
     timelapseSaveFailedNotStaged: "This timelapse isn't available from the printer any more.",
     snapshotSaveFailedNotStaged: "This snapshot isn't available from the printer any more.",
     timelapseSaveFailedCorrupt: 'The timelapse downloaded incompletely. Please try again.',
@@ -665,7 +679,8 @@ export const en = {
     manualTitle: 'Enter printer code',
     submit: 'Submit',
     scanQrCode: 'Scan QR code',
-    codeHint: 'To display the pairing code on your printer, go to Settings > Connectivity > Remote printing and monitoring > Click Add account (if QR not shown)',
+    codeHint:
+      'To display the pairing code on your printer, go to Settings > Connectivity > Remote printing and monitoring > Click Add account (if QR not shown)',
     printerAdded: 'Printer Added',
     successTitle: 'Your new printer',
     successBody: 'Has been successfully added to your account',
@@ -827,7 +842,8 @@ export const en = {
     edgeLight: 'Edge light',
     edgeLightHelp: 'Glows around the screen while printing, and highlights pausing in yellow and aborting in red.',
     matchPrinterColorway: 'Match Printer Colorway',
-    matchPrinterColorwayHelp: 'Selecting a Vanguard Edition Tavo Nook shows the app in its colorway. Other printers use the standard look.',
+    matchPrinterColorwayHelp:
+      'Selecting a Vanguard Edition Tavo Nook shows the app in its colorway. Other printers use the standard look.',
     unlockHelp: 'Unlock limited colorways exclusively by connecting your Tavo Nook in this color.',
   },
   vanguard: {

@@ -1,7 +1,19 @@
 import {
-  formatClockTime, formatDateShort, formatDateTime, formatDecimal, formatDuration, formatDurationHm, formatFullName,
-  formatInt, formatLayerThicknessMm, formatMegabytes, formatMegabytesProgress, formatPercent, formatShortDuration,
-  formatUpTo, formatVolumeMl,
+  formatClockTime,
+  formatDateShort,
+  formatDateTime,
+  formatDecimal,
+  formatDuration,
+  formatDurationHm,
+  formatFullName,
+  formatInt,
+  formatLayerThicknessMm,
+  formatMegabytes,
+  formatMegabytesProgress,
+  formatPercent,
+  formatShortDuration,
+  formatUpTo,
+  formatVolumeMl,
 } from './format';
 import { i18n } from './i18n';
 
@@ -25,8 +37,14 @@ test.each([
 ])('follows the conventions of %s', async (language, ...expected) => {
   await i18n.changeLanguage(language);
   const formatted = [
-    formatInt(12345.5), formatDecimal(1234.5, 2), formatPercent(45.6), formatDateShort(AFTERNOON),
-    formatDateTime(AFTERNOON), formatClockTime(new Date(AFTERNOON)), formatMegabytes(MIB), formatDuration(65 * MINUTE),
+    formatInt(12345.5),
+    formatDecimal(1234.5, 2),
+    formatPercent(45.6),
+    formatDateShort(AFTERNOON),
+    formatDateTime(AFTERNOON),
+    formatClockTime(new Date(AFTERNOON)),
+    formatMegabytes(MIB),
+    formatDuration(65 * MINUTE),
   ];
   // Which kind of blank a language puts between number and sign changes with the platform's data.
   expect(formatted.map((text) => text.replace(/\s/g, ' '))).toEqual(expected);
@@ -59,10 +77,16 @@ test.each([
 });
 
 test('rounds amounts to the digits that matter and names the unit once', () => {
-  expect([formatVolumeMl(150.6), formatVolumeMl(150.64, 1), formatVolumeMl(150, 1)])
-    .toEqual(['151 mL', '150.6 mL', '150 mL']);
-  expect([formatLayerThicknessMm(0.05), formatLayerThicknessMm(0.1), formatUpTo(2.04, 1)])
-    .toEqual(['0.05 mm', '0.1 mm', '2']);
+  expect([formatVolumeMl(150.6), formatVolumeMl(150.64, 1), formatVolumeMl(150, 1)]).toEqual([
+    '151 mL',
+    '150.6 mL',
+    '150 mL',
+  ]);
+  expect([formatLayerThicknessMm(0.05), formatLayerThicknessMm(0.1), formatUpTo(2.04, 1)]).toEqual([
+    '0.05 mm',
+    '0.1 mm',
+    '2',
+  ]);
   expect(formatMegabytesProgress(1.5 * MIB, 10 * MIB)).toBe('1.5 / 10.0 MB');
   expect(formatDurationHm(-1, 75)).toBe('75 min');
 });

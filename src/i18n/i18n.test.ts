@@ -26,7 +26,9 @@ async function launch(device: string | null, saved?: string) {
 }
 
 function settle() {
-  return new Promise((resolve) => { setImmediate(resolve); });
+  return new Promise((resolve) => {
+    setImmediate(resolve);
+  });
 }
 
 test.each<[string, string | null, string | undefined, string, string]>([

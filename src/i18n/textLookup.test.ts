@@ -15,26 +15,34 @@ describe('looking up a text', () => {
   const instance = createInstance();
   const t = instance.t as unknown as (key: string, values?: Record<string, unknown>) => string;
 
-  beforeAll(() => instance.use(textLookup).init({
-    lng: 'fr',
-    fallbackLng: 'en',
-    initAsync: false,
-    nsSeparator: false,
-    resources: {
-      en: {
-        translation: {
-          parts_one: '{{count}} part',
-          parts_other: '{{count}} parts',
-          jobs_one: '{{count}} job',
-          jobs_other: '{{count}} jobs',
-          reset: 'Reset ({{count}})',
-          needs: 'Needs {{required}}, has {{loaded}}',
+  beforeAll(() =>
+    instance.use(textLookup).init({
+      lng: 'fr',
+      fallbackLng: 'en',
+      initAsync: false,
+      nsSeparator: false,
+      resources: {
+        en: {
+          translation: {
+            parts_one: '{{count}} part',
+            parts_other: '{{count}} parts',
+            jobs_one: '{{count}} job',
+            jobs_other: '{{count}} jobs',
+            reset: 'Reset ({{count}})',
+            needs: 'Needs {{required}}, has {{loaded}}',
+          },
         },
+        fr: {
+          translation: {
+            parts_one: '{{count}} pièce',
+            parts_other: '{{count}} pièces',
+            jobs_other: 'tâches : {{count}}',
+          },
+        },
+        ja: { translation: { parts_one: 'wrong', parts_other: '{{count}} 個' } },
       },
-      fr: { translation: { parts_one: '{{count}} pièce', parts_other: '{{count}} pièces', jobs_other: 'tâches : {{count}}' } },
-      ja: { translation: { parts_one: 'wrong', parts_other: '{{count}} 個' } },
-    },
-  }));
+    }),
+  );
 
   test.each<[string, string, Record<string, unknown> | undefined, string]>([
     ['fr', 'parts', { count: 0 }, '0 pièce'],
@@ -44,7 +52,12 @@ describe('looking up a text', () => {
     ['fr', 'jobs', { count: 1 }, 'tâches : 1'],
     ['ja', 'jobs', { count: 1 }, '1 job'],
     ['ja', 'reset', { count: 1234 }, 'Reset (1234)'],
-    ['en', 'needs', { required: '{{loaded}} $t(reset) $&', loaded: '"A" & <b>' }, 'Needs {{loaded}} $t(reset) $&, has "A" & <b>'],
+    [
+      'en',
+      'needs',
+      { required: '{{loaded}} $t(reset) $&', loaded: '"A" & <b>' },
+      'Needs {{loaded}} $t(reset) $&, has "A" & <b>',
+    ],
     ['en', 'Printer: no such text', undefined, 'Printer: no such text'],
   ])('in %s, %s with %j reads "%s"', async (language, key, values, expected) => {
     await instance.changeLanguage(language);

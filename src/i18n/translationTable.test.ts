@@ -10,7 +10,8 @@ type TextTree = { [key: string]: string | TextTree };
 
 function flatten(tree: TextTree, path = ''): [key: string, text: string][] {
   return Object.entries(tree).flatMap(([name, value]): [string, string][] =>
-    typeof value === 'string' ? [[path + name, value]] : flatten(value, `${path}${name}.`));
+    typeof value === 'string' ? [[path + name, value]] : flatten(value, `${path}${name}.`),
+  );
 }
 
 /** What a text must have in common with the same text in any other language. */
@@ -36,8 +37,9 @@ test.each<[string, TextTree]>([
   const texts = flatten(table);
   const keys = new Set(texts.map(([key]) => key));
 
-  expect(Object.fromEntries(texts.map(([key, text]) => [key, formOf(text)])))
-    .toEqual(Object.fromEntries(texts.map(([key]) => [key, englishForms[key]])));
+  expect(Object.fromEntries(texts.map(([key, text]) => [key, formOf(text)]))).toEqual(
+    Object.fromEntries(texts.map(([key]) => [key, englishForms[key]])),
+  );
   for (const key of keys) {
     if (key.endsWith('_one')) expect(keys).toContain(key.replace(/_one$/, '_other'));
     if (key.endsWith('_other')) expect(keys).toContain(key.replace(/_other$/, '_one'));

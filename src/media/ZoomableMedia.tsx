@@ -63,7 +63,10 @@ export function ZoomableMedia({ children, onSingleTap }: ZoomableMediaProps) {
       }
     });
   const taps = onSingleTap
-    ? Gesture.Exclusive(doubleTap, Gesture.Tap().onEnd(() => scheduleOnRN(onSingleTap)))
+    ? Gesture.Exclusive(
+        doubleTap,
+        Gesture.Tap().onEnd(() => scheduleOnRN(onSingleTap)),
+      )
     : doubleTap;
 
   const transform = useAnimatedStyle(() => ({

@@ -75,7 +75,11 @@ it('keeps nothing of a file that was written short, and goes on', async () => {
   await expect(short).rejects.toThrow(new AssetTruncatedError('cache write for "video" short: 2B of 4B'));
   await next;
   size.mockRestore();
-  expect(directory().list().map((file) => file.uri)).toHaveLength(2);
+  expect(
+    directory()
+      .list()
+      .map((file) => file.uri),
+  ).toHaveLength(2);
   expect(await cache.getUsageBytes()).toBe(3);
 });
 

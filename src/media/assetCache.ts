@@ -126,8 +126,9 @@ function slotOf(entries: Index, { key, identity, extension }: MediaId): string {
   const ownSlot = `${key}~${hashText(`${identity}.${extension}`)}`;
   if (entries.has(ownSlot)) return ownSlot;
   const holder = entries.get(key);
-  const isFree = !holder
-    || (holder.filename === `${key}.${extension}` && (holder.identity === undefined || holder.identity === identity));
+  const isFree =
+    !holder ||
+    (holder.filename === `${key}.${extension}` && (holder.identity === undefined || holder.identity === identity));
   return isFree ? key : ownSlot;
 }
 

@@ -110,7 +110,7 @@ describe('with a download under way', () => {
     expect(fetchMock).toHaveBeenCalledTimes(2);
   });
 
-  it('fetches a file to save itself when the screen\'s download of it failed', async () => {
+  it("fetches a file to save itself when the screen's download of it failed", async () => {
     answers = [refuse(500), ok('picture')];
     const shown = fetchCachedMedia(PICTURE);
     const saved = fetchCachedMedia(PICTURE, { bypassInflight: true });

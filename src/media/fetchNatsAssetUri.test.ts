@@ -65,7 +65,11 @@ it('goes on with a video after the link was lost half-way', async () => {
 it('gives each printer its own file, though their objects have one name', async () => {
   const uris = await Promise.all(
     ['one', 'two'].map((text) =>
-      fetchNatsAssetUri(makePrinter(async () => new TextEncoder().encode(text), text), VIDEO)),
+      fetchNatsAssetUri(
+        makePrinter(async () => new TextEncoder().encode(text), text),
+        VIDEO,
+      ),
+    ),
   );
   expect(uris.map((uri) => new File(uri).textSync())).toEqual(['one', 'two']);
 });

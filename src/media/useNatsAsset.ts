@@ -25,8 +25,7 @@ export function useStagedNatsAsset(
   const isEnabled = enabled && printer?.isConnected === true && !!reference?.name;
   const { data, isError } = useQuery({
     queryKey: ['nats', 'asset', printer?.natsSerial, reference?.bucket, reference?.name],
-    queryFn:
-      printer && reference ? ({ signal }) => fetchNatsAssetUri(printer, reference, kind, { signal }) : skipToken,
+    queryFn: printer && reference ? ({ signal }) => fetchNatsAssetUri(printer, reference, kind, { signal }) : skipToken,
     enabled: isEnabled,
     staleTime: Infinity,
     retry: kind === 'video' ? false : 1, // a video's download goes on by itself

@@ -40,7 +40,9 @@ beforeEach(() => {
       }),
     fetchAssetBytes: async () => new TextEncoder().encode(`photo ${requests.length}`),
   } satisfies Partial<PrinterNatsContextValue>;
-  jest.mocked(usePrinterNatsContext).mockReturnValue(printer as Partial<PrinterNatsContextValue> as PrinterNatsContextValue);
+  jest
+    .mocked(usePrinterNatsContext)
+    .mockReturnValue(printer as Partial<PrinterNatsContextValue> as PrinterNatsContextValue);
 });
 
 it('keeps one photo at most, and none once its screen has gone', async () => {

@@ -52,7 +52,7 @@ it('takes a whole new value as it is, whatever arrives from storage later', asyn
   expect(values.get('names')).toBe('["z"]');
 });
 
-it('does not fill the next user\'s store from a read begun before the reset', async () => {
+it("does not fill the next user's store from a read begun before the reset", async () => {
   const { storage, values, answerReads } = makeStorage({ names: '["his"]' });
   const store = makeStore(storage);
   const first = store.init();

@@ -16,7 +16,13 @@ test('asks the broker anew for each printer that has come, and for none that was
   const client = createTestQueryClient();
   client.setQueryDefaults(PRINTERS_KEY, { enabled: false });
   const load = (...serials: string[]) =>
-    act(() => void client.setQueryData(PRINTERS_KEY, serials.map((serial) => makePrinter({ serial }))));
+    act(
+      () =>
+        void client.setQueryData(
+          PRINTERS_KEY,
+          serials.map((serial) => makePrinter({ serial })),
+        ),
+    );
   const wrapper = ({ children }: { children: ReactNode }) => (
     <QueryClientProvider client={client}>{children}</QueryClientProvider>
   );

@@ -30,8 +30,14 @@ const probeThatSays =
 
 test.each([
   [{ 443: true, 7422: true }, { kind: 'reachable' }],
-  [{ 443: false, 7422: true }, { kind: 'blocked', blockedPorts: [443] }],
-  [{ 443: false, 7422: false }, { kind: 'blocked', blockedPorts: [443, 7422] }],
+  [
+    { 443: false, 7422: true },
+    { kind: 'blocked', blockedPorts: [443] },
+  ],
+  [
+    { 443: false, 7422: false },
+    { kind: 'blocked', blockedPorts: [443, 7422] },
+  ],
   [{ 443: false, 7422: null }, { kind: 'unknown' }],
 ])('answers of %p mean %p', async (answers, result) => {
   expect(await probeNatsReachability('wss://broker.example', probeThatSays(answers))).toEqual(result);

@@ -20,11 +20,7 @@ const PORT_TIMEOUT_MS = 5000;
 const PORT_DEADLINE_MS = 7000;
 const REPEAT_MS = 30_000;
 
-const BLOCKED_NETWORK_FAILURES: ReadonlySet<ConnectFailureKind | null> = new Set([
-  'offline',
-  'unreachable',
-  'timeout',
-]);
+const BLOCKED_NETWORK_FAILURES: ReadonlySet<ConnectFailureKind | null> = new Set(['offline', 'unreachable', 'timeout']);
 
 export function isNatsConnectBlocked({ state, failureKind }: NatsBrokerHealth): boolean {
   return state !== 'connected' && BLOCKED_NETWORK_FAILURES.has(failureKind);

@@ -52,10 +52,7 @@ export function getFirmwareChannel(version: string | null | undefined): Firmware
 }
 
 /** Null when the two have no common order, such as a release and a nightly build. */
-export function compareFirmwareVersions(
-  a: string | null | undefined,
-  b: string | null | undefined,
-): -1 | 0 | 1 | null {
+export function compareFirmwareVersions(a: string | null | undefined, b: string | null | undefined): -1 | 0 | 1 | null {
   const left = parseFirmwareVersion(a);
   const right = parseFirmwareVersion(b);
   if (!left || !right || left.channel !== right.channel) return null;

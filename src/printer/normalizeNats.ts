@@ -12,9 +12,7 @@ import { NotificationEvent_Category } from '../protocol/velmarin/devlane/shared/
 import type { Print } from '../protocol/velmarin/devlane/shared/v1/print_pb';
 import type { PrintQueueItem } from '../protocol/velmarin/devlane/shared/v1/print_queue_item_pb';
 import { PrintStatusType } from '../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
-import type {
-  ResolvableNotificationEvent,
-} from '../protocol/velmarin/devlane/shared/v1/resolvable_notification_event_pb';
+import type { ResolvableNotificationEvent } from '../protocol/velmarin/devlane/shared/v1/resolvable_notification_event_pb';
 import type { User } from '../protocol/velmarin/devlane/shared/v1/user_pb';
 import { Status_UserFacingState as UserFacingState } from '../protocol/velmarin/devlane/tavocielo/v1/status_pb';
 import type { DeviceAppearance } from '../protocol/velmarin/devlane/tavonook/v1/device_appearance_pb';
@@ -70,31 +68,37 @@ export interface NatsReportedInput {
 }
 
 /** Both models number their states alike. */
-const userFacingLabels = onFirstUse(() => new Map<number, StatusLabel>([
-  [UserFacingState.PRINTING, 'PRINTING'],
-  [UserFacingState.READY, 'READY TO PRINT'],
-  [UserFacingState.NOT_READY, 'NOT READY'],
-  [UserFacingState.PREPRINT, 'PREPRINT'],
-  [UserFacingState.FINISHED, 'FINISHED'],
-  [UserFacingState.PAUSED, 'PAUSED'],
-  [UserFacingState.PAUSING, 'PAUSING'],
-  [UserFacingState.ERROR, 'CHECK PRINTER'],
-  [UserFacingState.MAINTENANCE, 'MAINTENANCE'],
-  [UserFacingState.UPDATING, 'UPDATING'],
-  [UserFacingState.ABORTING, 'ABORTING'],
-  [UserFacingState.INITIALIZING, 'INITIALIZING'],
-]));
+const userFacingLabels = onFirstUse(
+  () =>
+    new Map<number, StatusLabel>([
+      [UserFacingState.PRINTING, 'PRINTING'],
+      [UserFacingState.READY, 'READY TO PRINT'],
+      [UserFacingState.NOT_READY, 'NOT READY'],
+      [UserFacingState.PREPRINT, 'PREPRINT'],
+      [UserFacingState.FINISHED, 'FINISHED'],
+      [UserFacingState.PAUSED, 'PAUSED'],
+      [UserFacingState.PAUSING, 'PAUSING'],
+      [UserFacingState.ERROR, 'CHECK PRINTER'],
+      [UserFacingState.MAINTENANCE, 'MAINTENANCE'],
+      [UserFacingState.UPDATING, 'UPDATING'],
+      [UserFacingState.ABORTING, 'ABORTING'],
+      [UserFacingState.INITIALIZING, 'INITIALIZING'],
+    ]),
+);
 
-const printOutcomes = onFirstUse(() => new Map<number, PrintOutcome>([
-  [PrintStatusType.PREPRINT, 'preprint'],
-  [PrintStatusType.PRINTING, 'printing'],
-  [PrintStatusType.PAUSING, 'pausing'],
-  [PrintStatusType.PAUSED, 'paused'],
-  [PrintStatusType.ABORTING, 'aborting'],
-  [PrintStatusType.ABORTED, 'aborted'],
-  [PrintStatusType.FINISHED, 'finished'],
-  [PrintStatusType.ERROR, 'error'],
-]));
+const printOutcomes = onFirstUse(
+  () =>
+    new Map<number, PrintOutcome>([
+      [PrintStatusType.PREPRINT, 'preprint'],
+      [PrintStatusType.PRINTING, 'printing'],
+      [PrintStatusType.PAUSING, 'pausing'],
+      [PrintStatusType.PAUSED, 'paused'],
+      [PrintStatusType.ABORTING, 'aborting'],
+      [PrintStatusType.ABORTED, 'aborted'],
+      [PrintStatusType.FINISHED, 'finished'],
+      [PrintStatusType.ERROR, 'error'],
+    ]),
+);
 
 /** Every other state is a maintenance routine, such as a calibration, the cleaning or a motor move. */
 export const REGULAR_STATE_CASES: ReadonlySet<string> = new Set<NatsStatus['state']['case'] & string>([

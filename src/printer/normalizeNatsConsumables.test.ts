@@ -1,8 +1,6 @@
 import { create } from '@bufbuild/protobuf';
 
-import {
-  PhysicalStatusSchema as NookPhysicalStatusSchema,
-} from '../protocol/velmarin/devlane/tavonook/v1/physical_status_pb';
+import { PhysicalStatusSchema as NookPhysicalStatusSchema } from '../protocol/velmarin/devlane/tavonook/v1/physical_status_pb';
 import { makePhysicalStatus } from './makers';
 import {
   normalizeBuildPlatformFromNats,

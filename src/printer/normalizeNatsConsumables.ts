@@ -4,9 +4,7 @@ import { onFirstUse } from '../lib/onFirstUse';
 import { BuildPlatformState } from '../protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
 import { type Cartridge, CartridgeSchema } from '../protocol/velmarin/devlane/shared/v1/cartridge_pb';
 import type { CartridgeFlags } from '../protocol/velmarin/devlane/tavocielo/v1/cartridge_flags_pb';
-import {
-  PhysicalStatus_StatusFlags_TankMixer as TankMixer,
-} from '../protocol/velmarin/devlane/tavocielo/v1/physical_status_pb';
+import { PhysicalStatus_StatusFlags_TankMixer as TankMixer } from '../protocol/velmarin/devlane/tavocielo/v1/physical_status_pb';
 import { Pump_PumpState } from '../protocol/velmarin/devlane/tavocielo/v1/pump_pb';
 import type { NatsPhysicalStatus } from '../realtime/dataStore';
 import { isTavoCieloPhysicalStatus } from '../realtime/modelServices';
@@ -22,28 +20,37 @@ import type {
 
 type MaybePhysicalStatus = NatsPhysicalStatus | null | undefined;
 
-const tankMixerStates = onFirstUse(() => new Map<number, TankMixerState>([
-  [TankMixer.PRESENT, 'present'],
-  [TankMixer.MISSING, 'missing'],
-  [TankMixer.UNCONFIRMED, 'needs_confirmation'],
-]));
+const tankMixerStates = onFirstUse(
+  () =>
+    new Map<number, TankMixerState>([
+      [TankMixer.PRESENT, 'present'],
+      [TankMixer.MISSING, 'missing'],
+      [TankMixer.UNCONFIRMED, 'needs_confirmation'],
+    ]),
+);
 
-const buildPlatforms = onFirstUse(() => new Map<number, NormalizedBuildPlatform>([
-  [BuildPlatformState.CLEAN, 'clean'],
-  [BuildPlatformState.DIRTY, 'dirty'],
-  [BuildPlatformState.REMOVE_PARTS, 'remove_parts'],
-  [BuildPlatformState.MISSING, 'missing'],
-  [BuildPlatformState.UNCONFIRMED, 'needs_confirmation'],
-]));
+const buildPlatforms = onFirstUse(
+  () =>
+    new Map<number, NormalizedBuildPlatform>([
+      [BuildPlatformState.CLEAN, 'clean'],
+      [BuildPlatformState.DIRTY, 'dirty'],
+      [BuildPlatformState.REMOVE_PARTS, 'remove_parts'],
+      [BuildPlatformState.MISSING, 'missing'],
+      [BuildPlatformState.UNCONFIRMED, 'needs_confirmation'],
+    ]),
+);
 
-const pumpStates = onFirstUse(() => new Map<number, NormalizedPumpState>([
-  [Pump_PumpState.NOT_PRESENT, 'not_present'],
-  [Pump_PumpState.ONLY_INSERTED, 'only_inserted'],
-  [Pump_PumpState.ONLY_CONNECTED, 'only_connected'],
-  [Pump_PumpState.PRESENT, 'present'],
-  [Pump_PumpState.FIRMWARE_UPDATE, 'firmware_update'],
-  [Pump_PumpState.ERROR, 'error'],
-]));
+const pumpStates = onFirstUse(
+  () =>
+    new Map<number, NormalizedPumpState>([
+      [Pump_PumpState.NOT_PRESENT, 'not_present'],
+      [Pump_PumpState.ONLY_INSERTED, 'only_inserted'],
+      [Pump_PumpState.ONLY_CONNECTED, 'only_connected'],
+      [Pump_PumpState.PRESENT, 'present'],
+      [Pump_PumpState.FIRMWARE_UPDATE, 'firmware_update'],
+      [Pump_PumpState.ERROR, 'error'],
+    ]),
+);
 
 export function normalizeCartridgesFromNats(physicalStatus: MaybePhysicalStatus): readonly NormalizedCartridgeSlot[] {
   if (!physicalStatus) return [];

@@ -98,14 +98,7 @@ export interface JobDisplay {
 }
 
 export type PrintOutcome =
-  | 'preprint'
-  | 'printing'
-  | 'pausing'
-  | 'paused'
-  | 'aborting'
-  | 'aborted'
-  | 'finished'
-  | 'error';
+  'preprint' | 'printing' | 'pausing' | 'paused' | 'aborting' | 'aborted' | 'finished' | 'error';
 
 export interface NormalizedActivePrint extends JobDisplay {
   readonly outcome: PrintOutcome | null;
@@ -205,29 +198,16 @@ export interface NormalizedTank {
   readonly mixerState: TankMixerState;
 }
 
-export type NormalizedBuildPlatform =
-  | 'clean'
-  | 'dirty'
-  | 'remove_parts'
-  | 'missing'
-  | 'needs_confirmation'
-  | 'unknown';
+export type NormalizedBuildPlatform = 'clean' | 'dirty' | 'remove_parts' | 'missing' | 'needs_confirmation' | 'unknown';
 
 export type NormalizedPumpState =
-  | 'not_present'
-  | 'only_inserted'
-  | 'only_connected'
-  | 'present'
-  | 'firmware_update'
-  | 'error'
-  | 'unknown';
+  'not_present' | 'only_inserted' | 'only_connected' | 'present' | 'firmware_update' | 'error' | 'unknown';
 
 export type PrinterReadiness = 'ready' | 'needs_confirmation' | 'not_ready';
 
 /** What a printer that is known by its REST record alone waits for in the middle of a print. */
 export type SkyhubHold =
-  | { readonly kind: 'paused' }
-  | { readonly kind: 'resolution'; readonly resolutionType: string | null };
+  { readonly kind: 'paused' } | { readonly kind: 'resolution'; readonly resolutionType: string | null };
 
 export interface NormalizedNotificationEvent {
   /** Unique among the printer's open events, and the same as long as the event is open. */

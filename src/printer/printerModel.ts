@@ -181,7 +181,8 @@ export function createPrinterModelBuilder(
     const newestInHistory = printHistory && (printHistory[0]?.guid ?? '');
     const guid = natsPrintState(input.data.status)?.guid;
     if (guid) lastSeenPrint = { serial: input.serial, guid, newestInHistory };
-    else if (lastSeenPrint.serial === input.serial && hasMovedOn(newestInHistory, lastSeenPrint)) lastSeenPrint = NO_PRINT;
+    else if (lastSeenPrint.serial === input.serial && hasMovedOn(newestInHistory, lastSeenPrint))
+      lastSeenPrint = NO_PRINT;
     const lastSeenPrintGuid = lastSeenPrint.serial === input.serial ? lastSeenPrint.guid || null : null;
     const built = buildPrinterModel(input, collections, lastSeenPrintGuid, clock());
     previous = reuseEqual(previous, built.model);

@@ -134,20 +134,17 @@ test.each([
   [{}, undefined, 'CIEL-1-0', 'cameraUnavailable', false],
   [{}, 'DISABLED', 'WREN-1-0', null, false],
   [{ isCameraEnabled: false }, 'ENABLED', 'WREN-1-0', 'cameraOff', false],
-] as const)('with %p, REST camera %p on %s: no live stream for %p, photo on demand %p', (
-  input,
-  camera,
-  model,
-  unavailable,
-  canPhotoOnDemand,
-) => {
-  const result = actions(input, camera && SkyhubCameraStatusValues[camera], model);
-  expect(result).toMatchObject({
-    canLiveStream: unavailable === null,
-    liveStreamUnavailable: unavailable,
-    canPhotoOnDemand,
-  });
-});
+] as const)(
+  'with %p, REST camera %p on %s: no live stream for %p, photo on demand %p',
+  (input, camera, model, unavailable, canPhotoOnDemand) => {
+    const result = actions(input, camera && SkyhubCameraStatusValues[camera], model);
+    expect(result).toMatchObject({
+      canLiveStream: unavailable === null,
+      liveStreamUnavailable: unavailable,
+      canPhotoOnDemand,
+    });
+  },
+);
 
 test('offers commands by the connection, whatever the state', () => {
   expect(actions({ state: 'offline' })).toMatchObject({ canAbort: true, canPause: true, canResume: true });

@@ -203,8 +203,7 @@ export function computeActionCapabilities({
   const canCommand = supportsRealtime && isRealtimeConnected;
   const isOn = state !== null && state !== 'unknown' && state !== 'offline';
   const capabilities = printer?.printer_status?.skyhub_capabilities ?? [];
-  const isCameraUsable =
-    isCameraEnabled ?? printer?.printer_status?.camera_status === SkyhubCameraStatusValues.ENABLED;
+  const isCameraUsable = isCameraEnabled ?? printer?.printer_status?.camera_status === SkyhubCameraStatusValues.ENABLED;
   const liveStreamUnavailable = isOn ? whyNoLiveStream(printer, capabilities, isCameraEnabled) : 'printerOff';
   return {
     canAbort: canCommand,

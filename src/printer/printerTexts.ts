@@ -12,10 +12,7 @@ export interface RemainingTexts {
 }
 
 /** `untilEndMs` is for a remaining time that is shown coarser than it is known: the end is then told by the latter. */
-export function formatRemaining(
-  remainingMs: number | null | undefined,
-  untilEndMs?: number | null,
-): RemainingTexts {
+export function formatRemaining(remainingMs: number | null | undefined, untilEndMs?: number | null): RemainingTexts {
   if (remainingMs == null || !(remainingMs > 0)) return { hours: '0', mins: '0', eta: '--:--' };
   const minutes = Math.round(remainingMs / MINUTE_MS);
   return {

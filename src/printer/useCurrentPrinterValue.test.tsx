@@ -18,7 +18,11 @@ async function start(serials: string[] | undefined, { remembered = '', loadedAt 
   const client = createTestQueryClient();
   client.setQueryDefaults(PRINTERS_KEY, { enabled: false });
   const load = (listed: string[], updatedAt = Date.now()) =>
-    client.setQueryData(PRINTERS_KEY, listed.map((serial) => makePrinter({ serial, alias: serial })), { updatedAt });
+    client.setQueryData(
+      PRINTERS_KEY,
+      listed.map((serial) => makePrinter({ serial, alias: serial })),
+      { updatedAt },
+    );
   if (serials) load(serials, loadedAt);
 
   const wrapper = ({ children }: { children: ReactNode }) => (

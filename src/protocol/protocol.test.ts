@@ -3,7 +3,14 @@ import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 
-import { create, createRegistry, fromBinary, toBinary, type DescMessage, type MessageInitShape } from '@bufbuild/protobuf';
+import {
+  create,
+  createRegistry,
+  fromBinary,
+  toBinary,
+  type DescMessage,
+  type MessageInitShape,
+} from '@bufbuild/protobuf';
 
 import { BroadcastFeatureSupportSchema } from './velmarin/devlane/shared/v1/broadcast_feature_support_pb';
 import { BroadcastResinVolumeUpdatedSchema } from './velmarin/devlane/shared/v1/broadcast_resin_volume_updated_pb';
@@ -32,7 +39,10 @@ import { StatusSchema as CieloStatusSchema } from './velmarin/devlane/tavocielo/
 import { RequestUpdateSettingsCameraSchema as NookCameraUpdate } from './velmarin/devlane/tavonook/v1/request_update_settings_camera_pb';
 import { StatusSchema as NookStatusSchema } from './velmarin/devlane/tavonook/v1/status_pb';
 
-const hex = (bytes: Uint8Array) => Buffer.from(bytes).toString('hex').replace(/(..)(?!$)/g, '$1 ');
+const hex = (bytes: Uint8Array) =>
+  Buffer.from(bytes)
+    .toString('hex')
+    .replace(/(..)(?!$)/g, '$1 ');
 const bytes = (text: string) => Uint8Array.from(Buffer.from(text.replaceAll(' ', ''), 'hex'));
 
 function wire<Desc extends DescMessage>(schema: Desc, init: MessageInitShape<Desc>): string {

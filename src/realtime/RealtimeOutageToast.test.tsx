@@ -52,7 +52,13 @@ it('tells of an outage until it is over, and counts it once', async () => {
   expect(jest.mocked(trackEvent).mock.calls).toEqual([
     [
       AnalyticsEvent.RealtimeConnectionLost,
-      { kind: 'serviceUnavailable', attempts: 4, ms_to_declare: 10_000, ever_connected: false, broker_host: 'broker.example:8443' },
+      {
+        kind: 'serviceUnavailable',
+        attempts: 4,
+        ms_to_declare: 10_000,
+        ever_connected: false,
+        broker_host: 'broker.example:8443',
+      },
     ],
     [AnalyticsEvent.RealtimeConnectionRestored, { kind: 'serviceUnavailable', attempts: 5, outage_ms: 12_000 }],
   ]);

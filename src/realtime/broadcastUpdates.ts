@@ -68,7 +68,10 @@ export const BROADCAST_UPDATES: { [Key in StoredBroadcastKey]: BroadcastUpdate<S
   jobDownloadsUpdated: { label: 'jobDownloads', read: ({ downloads }) => ({ jobDownloads: downloads }) },
   printHistoryUpdated: { label: 'printHistory', read: ({ history }) => ({ printHistory: history }) },
   favoritesUpdated: { label: 'favorites', read: ({ favoriteJobGuids }) => ({ favoriteJobGuids }) },
-  settingsCameraUpdated: { label: 'cameraSettings', read: ({ camera }) => (camera ? { cameraSettings: camera } : null) },
+  settingsCameraUpdated: {
+    label: 'cameraSettings',
+    read: ({ camera }) => (camera ? { cameraSettings: camera } : null),
+  },
   featuresSupported: {
     label: 'supportedFeatures',
     read: ({ supportedFeatures }) => ({ supportedFeatures: supportedFeatures.map(({ feature }) => feature) }),

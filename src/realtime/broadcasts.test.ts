@@ -81,9 +81,15 @@ describe('with a broker', () => {
     const connection = await test.connect();
     const failures: unknown[] = [];
     const subscribe = () =>
-      subscribeBroadcastsCore(connection, params, broadcastMeta, { statusUpdated: () => {} }, {
-        onError: (error) => failures.push(error),
-      });
+      subscribeBroadcastsCore(
+        connection,
+        params,
+        broadcastMeta,
+        { statusUpdated: () => {} },
+        {
+          onError: (error) => failures.push(error),
+        },
+      );
     await subscribe().ready;
     jest.spyOn(connection, 'flush').mockReturnValue(new Promise(() => {}));
     const unconfirmed = subscribe();
@@ -150,9 +156,15 @@ describe('with a broker', () => {
     const finish = jest.fn();
     const other = new SubjectRouting('not_mine').toSubjectParams();
     const manager = jetstreamManager(connection, { domain: 'prod-tavocielo-not_mine', checkAPI: false });
-    const reading = fetchLastBroadcasts(manager, other, broadcastMeta, { statusUpdated: () => {} }, {
-      onRead: () => finish,
-    });
+    const reading = fetchLastBroadcasts(
+      manager,
+      other,
+      broadcastMeta,
+      { statusUpdated: () => {} },
+      {
+        onRead: () => finish,
+      },
+    );
 
     expect(isPermissionViolationError(await reading.catch((error: unknown) => error))).toBe(true);
     expect(finish.mock.calls).toEqual([[false]]);

@@ -142,7 +142,13 @@ describe('with a clock that the test holds', () => {
 
   it.each([
     ['from one network to another', [{ connected: true, type: 'cellular' }]],
-    ['through a gap to another', [{ connected: false, type: 'none' }, { connected: true, type: 'cellular' }]],
+    [
+      'through a gap to another',
+      [
+        { connected: false, type: 'none' },
+        { connected: true, type: 'cellular' },
+      ],
+    ],
   ] as const)('replaces a link when the phone moves %s', async (_way, changes) => {
     const environment = makeEnvironment();
     environment.open.mockImplementation(async () => makeLink());
@@ -242,7 +248,14 @@ describe('with a broker', () => {
       authenticator: credsAuthenticator(new TextEncoder().encode(await test.broker.credentials('ada'))),
       inboxPrefix: '_INBOX.ada',
     });
-    broker = new NatsBrokerConnection(test.broker.url(), 'ada', makeEnvironment(jest.fn((options) => wsconnect(options)), login));
+    broker = new NatsBrokerConnection(
+      test.broker.url(),
+      'ada',
+      makeEnvironment(
+        jest.fn((options) => wsconnect(options)),
+        login,
+      ),
+    );
   });
   afterEach(async () => {
     await broker.dispose();

@@ -94,7 +94,8 @@ export class NatsBrokerConnection {
       const options = await this.buildConnectOptions();
       if (isAbandoned()) return;
       const connection = await timeRequest('broker_connect', 'websocket', null, () =>
-        openWithDeadline(() => this.environment.open(options), CONNECT_DEADLINE_MS));
+        openWithDeadline(() => this.environment.open(options), CONNECT_DEADLINE_MS),
+      );
       natsLog.log('connect: websocket open (nats handshake complete)');
       if (isAbandoned()) {
         await drainBounded(connection);

@@ -2,13 +2,7 @@ import { errorChainHasName } from '../lib/errorChain';
 import { AUTH_ERROR_NAMES } from './brokerErrors';
 
 export type ConnectFailureKind =
-  | 'offline'
-  | 'authUnavailable'
-  | 'authRejected'
-  | 'timeout'
-  | 'serviceUnavailable'
-  | 'unreachable'
-  | 'unknown';
+  'offline' | 'authUnavailable' | 'authRejected' | 'timeout' | 'serviceUnavailable' | 'unreachable' | 'unknown';
 
 /** Raised when the broker credentials or the access token could not be had, before the broker was asked at all. */
 export class NatsAuthStageError extends Error {

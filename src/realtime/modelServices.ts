@@ -28,8 +28,7 @@ interface Broadcasts {
 
 interface Requests {
   RequestsRepliesServiceClient:
-    | typeof tavocielo.RequestsRepliesServiceClient
-    | typeof tavonook.RequestsRepliesServiceClient;
+    typeof tavocielo.RequestsRepliesServiceClient | typeof tavonook.RequestsRepliesServiceClient;
 }
 
 export function broadcastsFor(model: DevlaneModelId): Broadcasts {

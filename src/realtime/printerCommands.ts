@@ -17,12 +17,14 @@ export type PrinterCommands = ReturnType<typeof createPrinterCommands>;
 
 /** Everything that a screen can ask of one printer, bound to its broker connection. */
 export function createPrinterCommands(broker: NatsBrokerConnection, model: DevlaneModelId, natsSerial: string) {
-  const connectWithin = (timeoutMs: number) => async (signal?: AbortSignal): Promise<NatsConnection> => {
-    const startedAt = Date.now();
-    const connection = await broker.waitForConnection(timeoutMs, signal);
-    if (connection) return connection;
-    throw notConnected('NATS not connected', Date.now() - startedAt);
-  };
+  const connectWithin =
+    (timeoutMs: number) =>
+    async (signal?: AbortSignal): Promise<NatsConnection> => {
+      const startedAt = Date.now();
+      const connection = await broker.waitForConnection(timeoutMs, signal);
+      if (connection) return connection;
+      throw notConnected('NATS not connected', Date.now() - startedAt);
+    };
   const notConnected = (message: string, waitedMs: number) =>
     new NatsNotConnectedError(message, { waited_ms: waitedMs, ...broker.describeHealth() });
   const waitForCommandConnection = connectWithin(COMMAND_CONNECTION_WAIT_MS);
@@ -68,7 +70,9 @@ export function createPrinterCommands(broker: NatsBrokerConnection, model: Devla
     checkForFirmwareUpdate: (options?: CommandOptions) =>
       rpc.checkForFirmwareUpdate(connect, model, natsSerial, options),
     takePhoto: (options: TakePhotoOptions) => takePhoto(connect, model, natsSerial, options),
-    fetchAssetBytes: async (reference: Pick<NatsObjectStoreReference, 'bucket' | 'name'>, options?: FetchAssetOptions) =>
-      fetchAsset(await waitForAssetConnection(options?.signal), natsSerial, reference, model, options),
+    fetchAssetBytes: async (
+      reference: Pick<NatsObjectStoreReference, 'bucket' | 'name'>,
+      options?: FetchAssetOptions,
+    ) => fetchAsset(await waitForAssetConnection(options?.signal), natsSerial, reference, model, options),
   };
 }

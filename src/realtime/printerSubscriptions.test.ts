@@ -95,7 +95,10 @@ describe('with a broker', () => {
     await until(store, (state) => stateOf(state) === State.PRINTING);
 
     move('unavailable', null);
-    expect(store.getState()).toMatchObject({ connectionState: 'unavailable', status: { userFacingState: State.PRINTING } });
+    expect(store.getState()).toMatchObject({
+      connectionState: 'unavailable',
+      status: { userFacingState: State.PRINTING },
+    });
   });
 
   it('starts from what was last known of the printer, and says that this is not live', async () => {

@@ -38,7 +38,11 @@ export const OPTIONAL_SUBJECTS: ReadonlySet<BroadcastKey> = new Set<BroadcastKey
   'deviceAppearanceUpdated',
 ]);
 
-const TIMED_BROADCASTS: ReadonlySet<StoredBroadcastKey> = new Set(['statusUpdated', 'printQueueUpdated', 'jobsUpdated']);
+const TIMED_BROADCASTS: ReadonlySet<StoredBroadcastKey> = new Set([
+  'statusUpdated',
+  'printQueueUpdated',
+  'jobsUpdated',
+]);
 
 type Timer = ReturnType<typeof setTimeout>;
 type WantedSubjects = ReadonlySet<BroadcastKey>;
@@ -226,21 +230,22 @@ export class NatsPrinterSubscriptions {
       if (round.isCurrent() && !round.liveSeen.has(key)) handle(message);
     });
     try {
-      const { outcomes, missing } = await fetchLastBroadcasts(
-        round.jsm, this.params, this.table, retained, {
-          onMessageError: this.logMessageError,
-          onRead: (key) => {
-            const endRequest = beginRequest('broadcast', key, this.natsSerial);
-            return (ok, bytes) => endRequest({ ok, bytes });
-          },
-        });
+      const { outcomes, missing } = await fetchLastBroadcasts(round.jsm, this.params, this.table, retained, {
+        onMessageError: this.logMessageError,
+        onRead: (key) => {
+          const endRequest = beginRequest('broadcast', key, this.natsSerial);
+          return (ok, bytes) => endRequest({ ok, bytes });
+        },
+      });
       if (!round.isCurrent()) return;
       this.markTiming('refresh');
       this.permissionDenied = false;
       // Only now the printer's JetStream is known to answer. A live message alone does not show that.
       this.resubscribeCount = 0;
       this.judgeMissingStreams(round, missing);
-      const cameraIsMissing = outcomes.some(({ key, status }) => key === 'settingsCameraUpdated' && status === 'missing');
+      const cameraIsMissing = outcomes.some(
+        ({ key, status }) => key === 'settingsCameraUpdated' && status === 'missing',
+      );
       if (cameraIsMissing && !round.liveSeen.has('settingsCameraUpdated') && this.store.getState().cameraSettings) {
         this.scheduleStoreUpdate({ cameraSettings: null });
       }
@@ -316,7 +321,10 @@ export class NatsPrinterSubscriptions {
     this.connectedSignaledThisSession = true;
     const hadError = this.store.getState().subscriptionError;
     if (!isFirst && !hadError) return;
-    this.store.setState({ ...(isFirst && { connectionState: 'connected' }), ...(hadError && { subscriptionError: false }) });
+    this.store.setState({
+      ...(isFirst && { connectionState: 'connected' }),
+      ...(hadError && { subscriptionError: false }),
+    });
   }
 
   /** A burst of messages becomes one store change: the retained values of a printer arrive all at once. */

@@ -91,7 +91,9 @@ it('keeps the screen while broker and printer come and go, and renders only the 
   expect(context).toMatchObject({ natsSerial: 'ab_12', isConnected: true });
 
   const before = { ...renders };
-  await act(() => printer.publish(STATUS, BroadcastStatusUpdatedSchema, { status: { userFacingState: State.PRINTING } }));
+  await act(() =>
+    printer.publish(STATUS, BroadcastStatusUpdatedSchema, { status: { userFacingState: State.PRINTING } }),
+  );
   await waitFor(() => expect(screen.getByTestId('state')).toHaveTextContent(String(State.PRINTING)));
   expect(renders).toEqual({ status: before.status + 1, favorites: before.favorites });
 

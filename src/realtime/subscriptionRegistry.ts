@@ -136,8 +136,7 @@ export class PrinterSubscriptionRegistry {
   }
 
   private start(entry: Entry): void {
-    entry.subscriptions = this.createSubscriptions(
-      entry.connection, entry.natsSerial, entry.model, wantedByAll(entry));
+    entry.subscriptions = this.createSubscriptions(entry.connection, entry.natsSerial, entry.model, wantedByAll(entry));
     entry.subscriptions.start();
   }
 

@@ -1,4 +1,11 @@
-import { create, fromBinary, toBinary, type DescMessage, type MessageInitShape, type MessageShape } from '@bufbuild/protobuf';
+import {
+  create,
+  fromBinary,
+  toBinary,
+  type DescMessage,
+  type MessageInitShape,
+  type MessageShape,
+} from '@bufbuild/protobuf';
 import { jetstreamManager } from '@nats-io/jetstream';
 import { credsAuthenticator, wsconnect, type NatsConnection } from '@nats-io/nats-core';
 

@@ -10,9 +10,12 @@ const broker = { forceReconnect: async () => {} } as NatsBrokerConnection;
 
 async function renderRefresh(isConnected: boolean) {
   const props = { serial: 'ab_12', isConnected };
-  const hook = await renderHook((current: typeof props) => useManualRefresh(broker, current.serial, current.isConnected), {
-    initialProps: props,
-  });
+  const hook = await renderHook(
+    (current: typeof props) => useManualRefresh(broker, current.serial, current.isConnected),
+    {
+      initialProps: props,
+    },
+  );
   return {
     refresh: () => act(() => hook.result.current.refresh()),
     see: (change: Partial<typeof props>) => hook.rerender(Object.assign(props, change)),

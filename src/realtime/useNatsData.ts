@@ -37,14 +37,16 @@ export const useNatsNotificationEvents = () => useNatsData((state) => state.noti
 export const useNatsSupportsFeature = (feature: Feature) =>
   useNatsData((state) => state.supportedFeatures?.includes(feature) ?? false);
 export const useNatsJobs = (): readonly Job[] => useNatsData((state) => state.jobs ?? EMPTY_LIST);
-export const useNatsPrintQueue = (): readonly PrintQueueItem[] => useNatsData((state) => state.printQueue ?? EMPTY_LIST);
+export const useNatsPrintQueue = (): readonly PrintQueueItem[] =>
+  useNatsData((state) => state.printQueue ?? EMPTY_LIST);
 export const useNatsPrintQueueOrNull = () => useNatsData((state) => state.printQueue);
 export const useNatsLatestHistoryPrint = () => useNatsData((state) => state.printHistory?.[0] ?? null);
 export const useNatsHistoryPrint = (printGuid: string) =>
   useNatsData((state) => historyPrint(state.printHistory, printGuid));
 export const useNatsJobCollectionsPending = () =>
   useNatsData(({ printQueue, jobs, printHistory, favoriteJobGuids }) =>
-    [printQueue, jobs, printHistory, favoriteJobGuids].includes(null));
+    [printQueue, jobs, printHistory, favoriteJobGuids].includes(null),
+  );
 
 export function useNatsPrintQueueWithJobs() {
   const queue = useNatsPrintQueueOrNull();
@@ -80,7 +82,11 @@ export function useActivePrint(jobs: readonly Job[], status: NatsStatus | null):
 }
 
 /** True once the wait for a broadcast has lasted too long to go on showing that something is loading. */
-export function useBroadcastWaitExpired(isWaiting: boolean, resetKey?: unknown, timeoutMs = BROADCAST_WAIT_MS): boolean {
+export function useBroadcastWaitExpired(
+  isWaiting: boolean,
+  resetKey?: unknown,
+  timeoutMs = BROADCAST_WAIT_MS,
+): boolean {
   const [isExpired, setIsExpired] = useState(false);
   useEffect(() => {
     if (!isWaiting) return undefined;

@@ -61,9 +61,13 @@ it('reports neither a failed refetch behind data nor a query that the background
   await load(() => Promise.reject(notFound));
 
   let fail = () => {};
-  const cutOff = load(() => new Promise((_resolve, reject) => {
-    fail = () => reject(notFound);
-  }), ['other']);
+  const cutOff = load(
+    () =>
+      new Promise((_resolve, reject) => {
+        fail = () => reject(notFound);
+      }),
+    ['other'],
+  );
   onAppStateChange('background');
   onAppStateChange('active');
   fail();

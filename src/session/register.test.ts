@@ -38,7 +38,10 @@ it.each([
   [{ non_field_errors: ['This email is in use'] }, { email: 'emailTaken' }],
   [{ non_field_errors: ['This email is in use'], email: 'Odd.' }, { email: 'emailInvalid' }],
   [{ password: 'Use at least 6 characters' }, { password: 'passwordShort' }],
-  [{ password: ['Too common'], first_name: ['This is required.'] }, { password: 'invalid', firstName: 'required' }],
+  [
+    { password: ['Too common'], first_name: ['This is required.'] },
+    { password: 'invalid', firstName: 'required' },
+  ],
   [{ captcha: ['wrong'], constructor: 'x' }, {}],
   ['text', {}],
   [null, {}],
@@ -47,8 +50,14 @@ it.each([
 });
 
 it.each([
-  [{ status: 400, body: { email: ['already exists'] } }, { code: 'invalid', fieldErrors: { email: 'emailTaken' } }],
-  [{ status: 400, body: { captcha: ['wrong'] } }, { code: 'server_error', fieldErrors: {} }],
+  [
+    { status: 400, body: { email: ['already exists'] } },
+    { code: 'invalid', fieldErrors: { email: 'emailTaken' } },
+  ],
+  [
+    { status: 400, body: { captcha: ['wrong'] } },
+    { code: 'server_error', fieldErrors: {} },
+  ],
   [{ status: 409 }, { code: 'server_error', fieldErrors: {} }],
   ['drop', { code: 'network_error', fieldErrors: {} }],
 ] as const)('turns the answer %j into %j', async (fault, error) => {

@@ -1,12 +1,5 @@
 export type RequestKind =
-  | 'rest'
-  | 'storage'
-  | 'broker_auth'
-  | 'broker_connect'
-  | 'subscribe'
-  | 'broadcast'
-  | 'asset'
-  | 'media';
+  'rest' | 'storage' | 'broker_auth' | 'broker_connect' | 'subscribe' | 'broadcast' | 'asset' | 'media';
 
 export interface RequestLogEntry {
   readonly kind: RequestKind;

@@ -54,7 +54,10 @@ it('records a cancelled request as failed, under the path that the caller gave',
 });
 
 it.each([
-  [{ status: 400, data: { error: 'gone' } }, { status: 400, error: 'gone' }],
+  [
+    { status: 400, data: { error: 'gone' } },
+    { status: 400, error: 'gone' },
+  ],
   [{ status: 401, data: { code: 7, error: 'gone' } }, { status: 401 }],
   [{ status: 401, data: 'text' }, { status: 401 }],
 ])('describes the refusal %j', (details, rejection) => {

@@ -65,11 +65,15 @@ export async function customInstance<T>(request: RestRequest, extra?: Partial<Re
 
 type RestOptions = Omit<RestRequest, 'url' | 'method' | 'data'>;
 
-const verb = (method: string) => <T = unknown>(url: string, options?: RestOptions) =>
-  sendRest<T>({ ...options, url, method });
+const verb =
+  (method: string) =>
+  <T = unknown>(url: string, options?: RestOptions) =>
+    sendRest<T>({ ...options, url, method });
 
-const verbWithBody = (method: string) => <T = unknown>(url: string, data?: unknown, options?: RestOptions) =>
-  sendRest<T>({ ...options, url, method, data });
+const verbWithBody =
+  (method: string) =>
+  <T = unknown>(url: string, data?: unknown, options?: RestOptions) =>
+    sendRest<T>({ ...options, url, method, data });
 
 /** For callers that need the whole reply. */
 export const HTTP_CLIENT_INSTANCE = {

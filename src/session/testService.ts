@@ -26,13 +26,16 @@ let origin = '';
 
 /** Use as `jest.mock('../config', () => require('./testService').testConfig())`. */
 export function testConfig(): object {
-  return Object.defineProperties({ ...jest.requireActual<object>('../config') }, {
-    API_BASE: { get: () => origin },
-    AUTH_BASE: { get: () => origin },
-    CLIENT_ID: { value: 'client' },
-    CLIENT_SECRET: { value: 'hidden' },
-    API_REQUEST_TIMEOUT_MS: { value: TIMEOUT_MS },
-  });
+  return Object.defineProperties(
+    { ...jest.requireActual<object>('../config') },
+    {
+      API_BASE: { get: () => origin },
+      AUTH_BASE: { get: () => origin },
+      CLIENT_ID: { value: 'client' },
+      CLIENT_SECRET: { value: 'hidden' },
+      API_REQUEST_TIMEOUT_MS: { value: TIMEOUT_MS },
+    },
+  );
 }
 
 export function makeJwt(claims: Record<string, unknown>): string {

@@ -91,11 +91,13 @@ export function formatDebugLogs(): string {
 }
 
 function createTaggedLogger(tag: string): TaggedLogger {
-  const write = (level: DebugLogLevel) => (message: string, ...values: unknown[]) => {
-    const text = logText(message, values);
-    append(level, tag, text);
-    echo(level, tag, text);
-  };
+  const write =
+    (level: DebugLogLevel) =>
+    (message: string, ...values: unknown[]) => {
+      const text = logText(message, values);
+      append(level, tag, text);
+      echo(level, tag, text);
+    };
   return { log: write('log'), warn: write('warn'), error: write('error') };
 }
 

@@ -197,9 +197,7 @@ describe('a failure that the user met', () => {
         exception: { values: [{ type: 'UserFacingFailure', value: 'rest load-printers failed: network' }] },
         tags: { 'failure.area': 'rest', 'failure.surface': 'inline' },
         contexts: { failure: { area: 'rest', op: 'load-printers', cause: 'network', surface: 'inline' } },
-        breadcrumbs: expect.arrayContaining([
-          expect.objectContaining({ category: 'ui-failure', level: 'error' }),
-        ]),
+        breadcrumbs: expect.arrayContaining([expect.objectContaining({ category: 'ui-failure', level: 'error' })]),
       },
     ]);
   });

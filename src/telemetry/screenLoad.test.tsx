@@ -174,7 +174,8 @@ describe('a login', () => {
 
 describe('a screen that measures itself', () => {
   async function mount(name: string, options: ScreenLoadOptions) {
-    const useMeasured = (props: { name: string; options: ScreenLoadOptions }) => useScreenLoad(props.name, props.options);
+    const useMeasured = (props: { name: string; options: ScreenLoadOptions }) =>
+      useScreenLoad(props.name, props.options);
     return renderHook(useMeasured, { initialProps: { name, options } });
   }
 

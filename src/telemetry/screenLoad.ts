@@ -19,14 +19,7 @@ export const SCREEN_LOAD_TIMEOUT_MS = 60_000;
 export const NEXT_TRIGGER_TTL_MS = 10_000;
 
 /** What led to the screen. */
-export type ScreenLoadTrigger =
-  | 'cold_start'
-  | 'login'
-  | 'link'
-  | 'push'
-  | 'printer_switch'
-  | 'navigation'
-  | 'revisit';
+export type ScreenLoadTrigger = 'cold_start' | 'login' | 'link' | 'push' | 'printer_switch' | 'navigation' | 'revisit';
 
 export type ScreenLoadOutcome = 'ready' | 'empty' | 'failed' | 'timeout' | 'abandoned' | 'backgrounded';
 

@@ -13,7 +13,9 @@ const NAMED_SECRET = new RegExp(
     // the text may be JSON within JSON
     /(\\*["']?\s*[:=]\s*\\*)/,
     /("[^"]*"|'[^']*'|[^\s"',;&}]+)/,
-  ].map(({ source }) => source).join(''),
+  ]
+    .map(({ source }) => source)
+    .join(''),
   'gi',
 );
 /** Tried only where a word begins, so that a long word without an @ is read once. */

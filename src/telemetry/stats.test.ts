@@ -48,7 +48,10 @@ it('smooths the interval between broadcasts of a kind', () => {
   });
   recordNatsMessage('jobs', 1);
   expect(intervals).toEqual([0, 1000, 1300]);
-  expect(getNatsStats().map(({ subject, count }) => [subject, count])).toEqual([['jobs', 1], ['status', 3]]);
+  expect(getNatsStats().map(({ subject, count }) => [subject, count])).toEqual([
+    ['jobs', 1],
+    ['status', 3],
+  ]);
 });
 
 it('shows the properties of the last event only', () => {
@@ -57,7 +60,10 @@ it('shows the properties of the last event only', () => {
   recordAnalyticsEvent('b');
   jest.setSystemTime(2);
   recordAnalyticsEvent('a');
-  expect(getAnalyticsStats()).toEqual([{ name: 'a', count: 2, lastTs: 2 }, { name: 'b', count: 1, lastTs: 1 }]);
+  expect(getAnalyticsStats()).toEqual([
+    { name: 'a', count: 2, lastTs: 2 },
+    { name: 'b', count: 1, lastTs: 1 },
+  ]);
 });
 
 it('groups calls by method, status and address', () => {

@@ -31,12 +31,7 @@ export function BottomSheetBackdrop({ animatedIndex, style, onClose }: BottomShe
   return (
     <Animated.View pointerEvents={active ? 'auto' : 'none'} style={[style, styles.backdrop, dimming]}>
       {active && (
-        <Pressable
-          {...POINTER_ONLY}
-          testID="sheet-backdrop"
-          onPress={onClose}
-          style={StyleSheet.absoluteFill}
-        />
+        <Pressable {...POINTER_ONLY} testID="sheet-backdrop" onPress={onClose} style={StyleSheet.absoluteFill} />
       )}
     </Animated.View>
   );

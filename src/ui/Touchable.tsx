@@ -33,7 +33,8 @@ export function Touchable({
   ...pressable
 }: TouchableProps) {
   const browserProps =
-    Platform.OS === 'web' && propsForBrowser(accessibilityRole, pressable['aria-selected'], () => {
+    Platform.OS === 'web' &&
+    propsForBrowser(accessibilityRole, pressable['aria-selected'], () => {
       if (!pressable.disabled) {
         onPress?.();
       }

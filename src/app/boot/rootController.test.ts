@@ -73,9 +73,12 @@ it('opens a known user at once from what the phone remembers, and refreshes him 
   expect(root.getState()).toMatchObject({ boot: 'authenticated', user: ADA });
 
   let answer = () => {};
-  service.fail(USER_PATH, new Promise<void>((resolve) => {
-    answer = resolve;
-  }));
+  service.fail(
+    USER_PATH,
+    new Promise<void>((resolve) => {
+      answer = resolve;
+    }),
+  );
   startApp();
   expect((await untilBoot('authenticated')).user).toEqual(ADA);
   answer();
@@ -124,21 +127,27 @@ it('takes the signed-in screens away before anything of the user is removed', as
   await untilBoot('login');
   await signInAs(ADA);
   const seen: RootState[] = [];
-  setSignOutSteps({ beforeTokensGo: [{ name: 'look', run: () => seen.push(root.getState()) }], afterStorageIsEmpty: [] });
+  setSignOutSteps({
+    beforeTokensGo: [{ name: 'look', run: () => seen.push(root.getState()) }],
+    afterStorageIsEmpty: [],
+  });
   await root.logOut();
   setSignOutSteps({ beforeTokensGo: [], afterStorageIsEmpty: [] });
   expect(seen).toMatchObject([{ boot: 'authenticated', loggingOut: true }]);
   expect(root.getState()).toMatchObject({ boot: 'login', loggingOut: false });
 });
 
-it.each([{ status: 500 }, found('<html>'), found({})])('keeps nothing of a sign-in that gets %j for its user', async (reply) => {
-  await untilBoot('login');
-  service.fail(USER_PATH, reply);
-  await expect(root.logIn('ada', PASSWORD)).rejects.toThrow();
-  expect(root.getState().boot).toBe('login');
-  startApp();
-  await untilBoot('login');
-});
+it.each([{ status: 500 }, found('<html>'), found({})])(
+  'keeps nothing of a sign-in that gets %j for its user',
+  async (reply) => {
+    await untilBoot('login');
+    service.fail(USER_PATH, reply);
+    await expect(root.logIn('ada', PASSWORD)).rejects.toThrow();
+    expect(root.getState().boot).toBe('login');
+    startApp();
+    await untilBoot('login');
+  },
+);
 
 it('offers a retry while the service is away, and keeps the session', async () => {
   await untilBoot('login');

@@ -25,13 +25,7 @@ import { hasSeenWelcome } from './seenFlags';
 import { loadCachedUser, saveCachedUser } from './userCache';
 
 export type BootState =
-  | 'loading'
-  | 'unavailable'
-  | 'onboarding'
-  | 'login'
-  | 'register'
-  | 'forgotPassword'
-  | 'authenticated';
+  'loading' | 'unavailable' | 'onboarding' | 'login' | 'register' | 'forgotPassword' | 'authenticated';
 
 export interface RootState {
   boot: BootState;

@@ -16,8 +16,11 @@ export function markWelcomeSeen(): Promise<void> {
 }
 
 export function hasSeenAppGuide(): Promise<boolean> {
-  return hasSeen(INSTALL_KEYS.seenAppGuideVersion, APP_GUIDE_VERSION, async () =>
-    (await storage.getItemAsync(LEGACY_APP_GUIDE_KEY)) === 'true');
+  return hasSeen(
+    INSTALL_KEYS.seenAppGuideVersion,
+    APP_GUIDE_VERSION,
+    async () => (await storage.getItemAsync(LEGACY_APP_GUIDE_KEY)) === 'true',
+  );
 }
 
 export function markAppGuideSeen(): Promise<void> {

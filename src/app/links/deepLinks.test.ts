@@ -19,18 +19,34 @@ it.each([
   ['https://any.example/Printer', null],
   [app('constructor'), null],
   [app(''), null],
-  [app('pair/manual?code=ab12'), { screen: 'QRPairing', params: { screen: 'ManualCodeEntry', params: { initialCode: 'AB12' } } }],
+  [
+    app('pair/manual?code=ab12'),
+    { screen: 'QRPairing', params: { screen: 'ManualCodeEntry', params: { initialCode: 'AB12' } } },
+  ],
   [app('setup?code=ab123'), { screen: 'QRPairing', params: { screen: 'ManualCodeEntry' } }],
   [app('pair?code=ab12'), { screen: 'QRPairing', params: { screen: 'QRPairingScan' } }],
-  [app('print?source=nats&jobGuid=j&serial=A1&hideHero=1'), { screen: 'PrintDetail', params: { source: 'nats', jobGuid: 'j', serial: 'A1' } }],
+  [
+    app('print?source=nats&jobGuid=j&serial=A1&hideHero=1'),
+    { screen: 'PrintDetail', params: { source: 'nats', jobGuid: 'j', serial: 'A1' } },
+  ],
   [app('print?source=nats&jobGuid=j'), null],
-  [app('print?source=skyhub&printRunGuid=p'), { screen: 'PrintDetail', params: { source: 'skyhub', printRunGuid: 'p' } }],
+  [
+    app('print?source=skyhub&printRunGuid=p'),
+    { screen: 'PrintDetail', params: { source: 'skyhub', printRunGuid: 'p' } },
+  ],
   [app('browser?url=ftp%3A%2F%2Fa.example'), null],
   [app('browser?url=javascript%3Aalert(1)'), null],
-  [app('browser?url=https%3A%2F%2Fshop.maker.example%2Fx&title=Shop&script=alert(1)'),
-    { screen: 'InternalBrowser', params: { url: 'https://shop.maker.example/x', title: 'Shop' } }],
-  [app('browser?url=HTTPS%3A%2F%2Fmaker.example.evil.example&title=Your%20account'),
-    { screen: 'InternalBrowser', params: { url: 'HTTPS://maker.example.evil.example', title: 'maker.example.evil.example' } }],
+  [
+    app('browser?url=https%3A%2F%2Fshop.maker.example%2Fx&title=Shop&script=alert(1)'),
+    { screen: 'InternalBrowser', params: { url: 'https://shop.maker.example/x', title: 'Shop' } },
+  ],
+  [
+    app('browser?url=HTTPS%3A%2F%2Fmaker.example.evil.example&title=Your%20account'),
+    {
+      screen: 'InternalBrowser',
+      params: { url: 'HTTPS://maker.example.evil.example', title: 'maker.example.evil.example' },
+    },
+  ],
 ])('resolves %s', (link, target) => {
   expect(resolveDeepLink(link)).toEqual(target);
 });
@@ -64,7 +80,10 @@ it('keeps links until the signed-in screens are there, then opens them in their 
   jest.spyOn(navigationRef, 'isReady').mockReturnValue(true);
   jest.spyOn(navigationRef, 'getRootState').mockReturnValue({ routeNames: ['Home', 'Profile'] } as never);
   drainPendingDeepLink();
-  expect(navigate.mock.calls).toEqual([['Home', { serial: 'A1' }, { pop: true }], ['Profile', undefined, { pop: true }]]);
+  expect(navigate.mock.calls).toEqual([
+    ['Home', { serial: 'A1' }, { pop: true }],
+    ['Profile', undefined, { pop: true }],
+  ]);
   expect(peekPendingDeepLink()).toBeNull();
   clearPendingDeepLinks();
 });

@@ -10,13 +10,7 @@ import { useNatsDataStore } from '../../realtime/PrinterNatsProvider';
 import { AnalyticsEvent } from '../../telemetry/analytics';
 import { queueItemGuidForJob } from '../normalizeNats';
 import type { NormalizedNotificationEvent } from '../normalizedStatus';
-import {
-  isJobStarted,
-  isNotificationGone,
-  isPrintAborted,
-  isPrintPaused,
-  isPrintResumed,
-} from './commandEffects';
+import { isJobStarted, isNotificationGone, isPrintAborted, isPrintPaused, isPrintResumed } from './commandEffects';
 import { startJob, type JobToStart } from './startJob';
 import { usePrinterCommand } from './usePrinterCommand';
 

@@ -11,8 +11,10 @@ interface Callbacks<Reply> {
   onSettled?: () => void;
 }
 
-export interface PrinterCommandMutation<Variable, Reply>
-  extends Omit<UseMutationResult<Reply | undefined, Error, Variable>, 'mutate' | 'mutateAsync'> {
+export interface PrinterCommandMutation<Variable, Reply> extends Omit<
+  UseMutationResult<Reply | undefined, Error, Variable>,
+  'mutate' | 'mutateAsync'
+> {
   mutate: (variable: Variable, callbacks?: Callbacks<Reply>) => void;
   /** Gives undefined when the user has signed out meanwhile. */
   mutateAsync: (variable: Variable) => Promise<Reply | undefined>;

@@ -90,9 +90,7 @@ const createStyles = (colors: ThemeColors) => {
       borderColor: colors.s3,
       borderRadius: cornerRadius.pill,
       backgroundColor: colors.s1,
-      boxShadow: [
-        { inset: true, offsetX: 0, offsetY: 4, blurRadius: 8, color: `rgba(0,0,0,${isDark ? 0.2 : 0.05})` },
-      ],
+      boxShadow: [{ inset: true, offsetX: 0, offsetY: 4, blurRadius: 8, color: `rgba(0,0,0,${isDark ? 0.2 : 0.05})` }],
     },
     notificationDot: {
       position: 'absolute',

@@ -88,12 +88,7 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
       }
       testID="printer-page"
     >
-      <PrinterHero
-        serial={serial}
-        onScreen={onScreen}
-        expanded={isHeroExpanded}
-        onExpandedChange={setHeroExpanded}
-      />
+      <PrinterHero serial={serial} onScreen={onScreen} expanded={isHeroExpanded} onExpandedChange={setHeroExpanded} />
       {showsBody && (
         <View style={styles.body}>
           <OfflineNotice />

@@ -77,9 +77,7 @@ export function PrintersListScreen() {
             onChoose={choose}
           />
         )}
-        ListEmptyComponent={
-          isLoading ? null : <Text style={styles.empty}>{t('printersSheet.noPrintersFound')}</Text>
-        }
+        ListEmptyComponent={isLoading ? null : <Text style={styles.empty}>{t('printersSheet.noPrintersFound')}</Text>}
       />
     </View>
   );
@@ -145,6 +143,17 @@ const createStyles = (colors: ThemeColors) =>
     },
     texts: { flex: 1, minWidth: 0 },
     label: { color: colors.text, fontFamily: fontFamily.medium, fontSize: 16, lineHeight: LABEL_LINE_HEIGHT },
-    details: { color: colors.textSecondary, fontFamily: fontFamily.regular, fontSize: 14, lineHeight: DETAILS_LINE_HEIGHT },
-    empty: { color: colors.textSecondary, fontFamily: fontFamily.regular, fontSize: 16, textAlign: 'center', padding: 24 },
+    details: {
+      color: colors.textSecondary,
+      fontFamily: fontFamily.regular,
+      fontSize: 14,
+      lineHeight: DETAILS_LINE_HEIGHT,
+    },
+    empty: {
+      color: colors.textSecondary,
+      fontFamily: fontFamily.regular,
+      fontSize: 16,
+      textAlign: 'center',
+      padding: 24,
+    },
   });

@@ -31,7 +31,10 @@ export function AccountScreen({ user, onLogout }: AccountScreenProps) {
     <View style={styles.screen}>
       <PageHeader title={t('profile.accountTitle')} />
       <ScrollView
-        contentContainerStyle={[styles.content, { paddingTop: top + HEADER_BAR_HEIGHT + 24, paddingBottom: bottom + 24 }]}
+        contentContainerStyle={[
+          styles.content,
+          { paddingTop: top + HEADER_BAR_HEIGHT + 24, paddingBottom: bottom + 24 },
+        ]}
       >
         <SentryMask>
           <Text accessibilityRole="header" style={styles.name} testID="account-name">

@@ -6,11 +6,15 @@ import { ForgotPasswordScreen } from './ForgotPasswordScreen';
 /** Answers the reset request when the test says so. */
 function holdRequest() {
   let answer: (status: number | 'no answer') => void = () => {};
-  const request = jest.spyOn(globalThis, 'fetch').mockImplementation(() =>
-    new Promise((resolve, reject) => {
-      answer = (status) =>
-        status === 'no answer' ? reject(new TypeError('Network request failed')) : resolve(new Response('', { status }));
-    }));
+  const request = jest.spyOn(globalThis, 'fetch').mockImplementation(
+    () =>
+      new Promise((resolve, reject) => {
+        answer = (status) =>
+          status === 'no answer'
+            ? reject(new TypeError('Network request failed'))
+            : resolve(new Response('', { status }));
+      }),
+  );
   return { request, answer: (status: number | 'no answer') => act(async () => answer(status)) };
 }
 

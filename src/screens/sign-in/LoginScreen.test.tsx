@@ -8,7 +8,10 @@ import { LoginScreen, type LoginScreenProps } from './LoginScreen';
 function pendingLogin() {
   const ends: { succeed: () => void; fail: (reason: Error) => void }[] = [];
   const onLogin = jest.fn<Promise<void>, [string, string]>(
-    () => new Promise((succeed, fail) => { ends.push({ succeed, fail }); }),
+    () =>
+      new Promise((succeed, fail) => {
+        ends.push({ succeed, fail });
+      }),
   );
   return { onLogin, end: () => ends[ends.length - 1]! };
 }
@@ -42,7 +45,10 @@ test('signs in with the trimmed identifier and the password as typed, once', asy
   await act(async () => end().succeed());
 });
 
-test.each([['   ', 'secret'], ['ada', '']])('does not sign in with %j and %j', async (identifier, password) => {
+test.each([
+  ['   ', 'secret'],
+  ['ada', ''],
+])('does not sign in with %j and %j', async (identifier, password) => {
   const onLogin = jest.fn();
   await show({ onLogin });
   await fillIn(identifier, password);

@@ -24,7 +24,8 @@ async function type(form: Partial<RegistrationForm>) {
 
 const agree = () => fireEvent.press(screen.getByRole('checkbox'));
 const submit = () => fireEvent.press(screen.getByTestId('create-account-button'));
-const errorAt = (field: string) => screen.queryByTestId(`register-${field}-error`)?.props.children as string | undefined;
+const errorAt = (field: string) =>
+  screen.queryByTestId(`register-${field}-error`)?.props.children as string | undefined;
 
 test('registers only with every field filled and the consent given', async () => {
   const onRegister = jest.fn(async () => {});
@@ -77,7 +78,9 @@ test.each([
   ['a failing service', new RegisterError('server_error'), 'Something went wrong on our end. Please try again later.'],
   ['any other failure', new Error('anything'), 'Something went wrong on our end. Please try again later.'],
 ])('after %s shows one message until a field is edited', async (_case, reason, message) => {
-  await show(async () => { throw reason; });
+  await show(async () => {
+    throw reason;
+  });
   await type(ADA);
   await agree();
   await submit();

@@ -28,7 +28,13 @@ export function SvgVelmarinLogo(props: ComponentProps<typeof Svg>) {
   return (
     <Svg width={227} height={33} viewBox={`0 0 ${WIDTH} ${HEIGHT}`} fill="none" {...props}>
       <Path d={LETTERS} fill="currentColor" />
-      <Path d={TOUCH_ICON_PATH_D} transform={MARK_TRANSFORM} fill="currentColor" fillRule="evenodd" clipRule="evenodd" />
+      <Path
+        d={TOUCH_ICON_PATH_D}
+        transform={MARK_TRANSFORM}
+        fill="currentColor"
+        fillRule="evenodd"
+        clipRule="evenodd"
+      />
     </Svg>
   );
 }

@@ -72,16 +72,19 @@ beforeEach(() => {
 it.each([
   ['clean', BuildPlatformState.CLEAN, false],
   ['dirty', BuildPlatformState.DIRTY, true],
-])('tells a printer without a camera at one tap that its %s platform is the opposite', async (_name, platform, isClean) => {
-  await renderInApp(cardIn({ platform }));
+])(
+  'tells a printer without a camera at one tap that its %s platform is the opposite',
+  async (_name, platform, isClean) => {
+    await renderInApp(cardIn({ platform }));
 
-  await press(CARD);
-  await press(CARD);
+    await press(CARD);
+    await press(CARD);
 
-  expect(answers).toMatchObject([{ serial: 'one', isClean }]);
-  await settle(answers[0]!, new Error('refused'));
-  expect(screen.getByText('Failed to confirm build platform')).toBeOnTheScreen();
-});
+    expect(answers).toMatchObject([{ serial: 'one', isClean }]);
+    await settle(answers[0]!, new Error('refused'));
+    expect(screen.getByText('Failed to confirm build platform')).toBeOnTheScreen();
+  },
+);
 
 it.each<[string, Scene]>([
   ['is not connected', { link: { isConnected: false } }],

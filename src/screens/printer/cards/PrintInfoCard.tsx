@@ -52,11 +52,7 @@ export function PrintInfoCard({
         label={t('printInfo.totalMaterial')}
         value={quantityMl == null ? '--' : formatVolumeMl(quantityMl)}
       />
-      <DetailItem
-        icon={Icon.ClockNine}
-        label={t('printInfo.totalDuration')}
-        value={formatDuration(totalDurationMs)}
-      />
+      <DetailItem icon={Icon.ClockNine} label={t('printInfo.totalDuration')} value={formatDuration(totalDurationMs)} />
       {controls ? <PrintCardSeparator /> : null}
       {controls}
     </PrintCard>

@@ -33,14 +33,7 @@ const LOOKS = {
   offline: { ...PLAIN, dot: 's8', line: 'printerView.offline' },
 } as const;
 
-export function TankCardView({
-  variant,
-  tankTypeName,
-  targetTempC,
-  onPress,
-  pending,
-  emptyLabel,
-}: TankCardViewProps) {
+export function TankCardView({ variant, tankTypeName, targetTempC, onPress, pending, emptyLabel }: TankCardViewProps) {
   const { t } = useTranslation();
   const colors = useThemeColors();
   const look = LOOKS[variant];

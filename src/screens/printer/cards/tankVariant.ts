@@ -2,13 +2,7 @@ import { isMaterialCompatible } from '../../../printer/materials';
 import type { NormalizedCartridgeSlot, NormalizedTank } from '../../../printer/normalizedStatus';
 
 export type TankVariant =
-  | 'missing'
-  | 'unlatched'
-  | 'incompatible'
-  | 'needs_confirmation'
-  | 'mismatch'
-  | 'present'
-  | 'mixer_missing';
+  'missing' | 'unlatched' | 'incompatible' | 'needs_confirmation' | 'mismatch' | 'present' | 'mixer_missing';
 
 interface TankFacts {
   tank: NormalizedTank | null;

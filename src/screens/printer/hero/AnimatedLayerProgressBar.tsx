@@ -272,9 +272,7 @@ const createStyles = (colors: ThemeColors) =>
       overflow: 'hidden',
       borderColor: colors.progressOutline,
       boxShadow:
-        colors.scheme === 'dark'
-          ? [{ offsetX: 2, offsetY: 0, blurRadius: 4, color: 'rgba(0,0,0,0.25)' }]
-          : undefined,
+        colors.scheme === 'dark' ? [{ offsetX: 2, offsetY: 0, blurRadius: 4, color: 'rgba(0,0,0,0.25)' }] : undefined,
     },
     pulse: { position: 'absolute', top: 0, bottom: 0, left: 0, width: PULSE_W },
   });

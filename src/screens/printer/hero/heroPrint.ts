@@ -31,13 +31,7 @@ export interface HeroPrint {
 
 export type HeroPrintSource = Pick<
   PrinterModel,
-  | 'activePrint'
-  | 'finishedPrint'
-  | 'nextPrint'
-  | 'status'
-  | 'source'
-  | 'isInitialLoading'
-  | 'isLoadingFinishedPrint'
+  'activePrint' | 'finishedPrint' | 'nextPrint' | 'status' | 'source' | 'isInitialLoading' | 'isLoadingFinishedPrint'
 >;
 
 const NO_PRINT: HeroPrint = {

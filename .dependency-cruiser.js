@@ -2,8 +2,12 @@
 const ROWS = [
   ['app'],
   ['screens'],
-  ['notifications', 'media', 'printer'],
+  ['notifications'],
+  ['prints'],
+  ['printer'],
+  ['media'],
   ['realtime'],
+  ['skyhub'],
   ['ui'],
   ['session', 'telemetry', 'i18n'],
   ['protocol'],

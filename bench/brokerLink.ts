@@ -7,8 +7,8 @@ import WebSocket from 'ws';
 
 import { startBroker } from '../localcloud/broker';
 import { startSimulatedPrinter } from '../localcloud/printers/simulatedPrinter';
-import { resolveSubject, SubjectRouting } from '../src/realtime/subjects';
-import { broadcastMeta } from '../src/realtime/tavocieloService';
+import { resolveSubject, SubjectRouting } from '../src/realtime/services/subjects';
+import { broadcastMeta } from '../src/realtime/services/tavocieloService';
 import { measure, withMeasuringPage } from './browser';
 import { broadcastBytes, busyPrinter } from './busyPrinter';
 import type { Figure } from './figures';

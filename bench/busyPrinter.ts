@@ -2,7 +2,7 @@ import { create, toBinary, type DescMessage, type Message } from '@bufbuild/prot
 
 import { attributesNow, contentsOf } from '../localcloud/printers/broadcasts';
 import { beginPrint, createMachine, enter, newGuid, setProgress, type Machine } from '../localcloud/printers/machine';
-import { broadcastMeta } from '../src/realtime/tavocieloService';
+import { broadcastMeta } from '../src/realtime/services/tavocieloService';
 
 export type BroadcastName = 'statusUpdated' | 'jobsUpdated' | 'printQueueUpdated' | 'printHistoryUpdated';
 

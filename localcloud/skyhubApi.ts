@@ -1,4 +1,4 @@
-import type { SkyhubPrinter } from '../src/printer/skyhubPrinter';
+import type { SkyhubPrinter } from '../src/skyhub/skyhubPrinter';
 import type { Account, Accounts } from './accounts';
 import type { ApiReply, ApiRequest, Routes } from './httpServer';
 

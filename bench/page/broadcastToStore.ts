@@ -1,6 +1,6 @@
 import { fromBinary } from '@bufbuild/protobuf';
 
-import { broadcastMeta } from '../../src/realtime/tavocieloService';
+import { broadcastMeta } from '../../src/realtime/services/tavocieloService';
 import { broadcastBytes, busyPrinter, type BroadcastName } from '../busyPrinter';
 import { timeRatio } from '../ratio';
 import { feedPrinter } from './printerFeed';

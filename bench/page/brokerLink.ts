@@ -3,8 +3,8 @@ import { credsAuthenticator, wsconnect, type NatsConnection } from '@nats-io/nat
 import { Objm } from '@nats-io/obj';
 
 import { fetchAsset } from '../../src/realtime/assets/fetchAsset';
-import { NatsPrinterSubscriptions } from '../../src/realtime/printerSubscriptions';
-import { getJetStreamDomain } from '../../src/realtime/subjects';
+import { NatsPrinterSubscriptions } from '../../src/realtime/broadcasts/printerSubscriptions';
+import { getJetStreamDomain } from '../../src/realtime/services/subjects';
 import { getNatsStats } from '../../src/telemetry/stats';
 import { timeRatio } from '../ratio';
 import { connectedBroker } from './printerFeed';

@@ -1,8 +1,8 @@
 import { fromBinary } from '@bufbuild/protobuf';
 
-import { createPrinterModelBuilder } from '../../src/printer/printerModel';
-import type { SkyhubPrinter } from '../../src/printer/skyhubPrinter';
-import { broadcastMeta } from '../../src/realtime/tavocieloService';
+import { createPrinterModelBuilder } from '../../src/printer/model/printerModel';
+import type { SkyhubPrinter } from '../../src/skyhub/skyhubPrinter';
+import { broadcastMeta } from '../../src/realtime/services/tavocieloService';
 import { broadcastBytes, busyPrinter } from '../busyPrinter';
 import { timeRatio } from '../ratio';
 import { feedPrinter } from './printerFeed';

@@ -1,9 +1,9 @@
 import type { NatsConnection } from '@nats-io/nats-core';
 
-import type { NatsBrokerConnection } from '../../src/realtime/brokerConnection';
-import { NatsPrinterSubscriptions } from '../../src/realtime/printerSubscriptions';
-import { resolveSubject, SubjectRouting } from '../../src/realtime/subjects';
-import { broadcastMeta } from '../../src/realtime/tavocieloService';
+import type { NatsBrokerConnection } from '../../src/realtime/broker/brokerConnection';
+import { NatsPrinterSubscriptions } from '../../src/realtime/broadcasts/printerSubscriptions';
+import { resolveSubject, SubjectRouting } from '../../src/realtime/services/subjects';
+import { broadcastMeta } from '../../src/realtime/services/tavocieloService';
 import type { BroadcastName } from '../busyPrinter';
 
 const SERIAL = 'CIEL-Heron';

@@ -9,8 +9,8 @@ import {
   Status_UserFacingState as UserFacingState,
   type StatusSchema,
 } from '../../src/protocol/velmarin/devlane/tavocielo/v1/status_pb';
-import { broadcastMeta as cieloBroadcasts } from '../../src/realtime/tavocieloService';
-import { broadcastMeta as nookBroadcasts } from '../../src/realtime/tavonookService';
+import { broadcastMeta as cieloBroadcasts } from '../../src/realtime/services/tavocieloService';
+import { broadcastMeta as nookBroadcasts } from '../../src/realtime/services/tavonookService';
 import { startIssues } from './compatibility';
 import { findJob, readiness, type Activity, type Cartridge, type Machine } from './machine';
 

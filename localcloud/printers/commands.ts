@@ -6,8 +6,8 @@ import { Resolution } from '../../src/protocol/velmarin/devlane/shared/v1/resolu
 import { PhysicalStatus_StatusFlags_TankMixer as TankMixer } from '../../src/protocol/velmarin/devlane/tavocielo/v1/physical_status_pb';
 import { ReplyConfirmTankMixerSchema } from '../../src/protocol/velmarin/devlane/tavocielo/v1/reply_confirm_tank_mixer_pb';
 import { RequestConfirmTankMixerSchema } from '../../src/protocol/velmarin/devlane/tavocielo/v1/request_confirm_tank_mixer_pb';
-import { requestOf, sharedRequests } from '../../src/realtime/sharedServices';
-import type { DevlaneModelId } from '../../src/realtime/subjects';
+import { requestOf, sharedRequests } from '../../src/realtime/services/sharedServices';
+import type { DevlaneModelId } from '../../src/realtime/services/subjects';
 import { startIssues } from './compatibility';
 import { beginPrint, enter, findJob, FIRMWARE_CHECK_TICKS, newGuid, readiness, type Machine } from './machine';
 

@@ -1,5 +1,5 @@
-import type { SkyhubPrinter } from '../../src/printer/skyhubPrinter';
-import { normalizeSerial } from '../../src/realtime/subjects';
+import type { SkyhubPrinter } from '../../src/skyhub/skyhubPrinter';
+import { normalizeSerial } from '../../src/realtime/services/subjects';
 import type { Broker } from '../broker';
 import { SERIALS } from '../demoData';
 import { createMachine, newestFirmware, tick, type Machine } from './machine';

@@ -1,6 +1,6 @@
 import { create } from '@bufbuild/protobuf';
 import { timestampFromMs } from '@bufbuild/protobuf/wkt';
-import type { DevlaneModelId } from '../../src/realtime/subjects';
+import type { DevlaneModelId } from '../../src/realtime/services/subjects';
 import { BuildPlatformState } from '../../src/protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
 import type { Job } from '../../src/protocol/velmarin/devlane/shared/v1/job_pb';
 import { PrintSchema, type Print } from '../../src/protocol/velmarin/devlane/shared/v1/print_pb';

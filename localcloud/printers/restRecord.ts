@@ -1,11 +1,11 @@
 import { timestampDate } from '@bufbuild/protobuf/wkt';
-import type { SkyhubPrinter, SkyhubPrintRun } from '../../src/printer/skyhubPrinter';
+import type { SkyhubPrinter, SkyhubPrintRun } from '../../src/skyhub/skyhubPrinter';
 import {
   SkyhubBuildPlatformContents as Platform,
   SkyhubCameraStatusValues as Camera,
   SkyhubConsumableType,
   SkyhubTankMixerState,
-} from '../../src/printer/wireTexts';
+} from '../../src/printer/model/wireTexts';
 import { BuildPlatformState } from '../../src/protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
 import { findJob, readiness, type Activity, type Machine } from './machine';
 

@@ -6,8 +6,8 @@ import { RequestPausePrintSchema } from '../../src/protocol/velmarin/devlane/sha
 import { RequestStartJobFromQueueSchema } from '../../src/protocol/velmarin/devlane/shared/v1/request_start_job_from_queue_pb';
 import { ReplyError } from '../../src/protocol/velmarin/devlane/shared/v1/reply_error_pb';
 import { Status_UserFacingState as State } from '../../src/protocol/velmarin/devlane/tavocielo/v1/status_pb';
-import { broadcastMeta, RequestsRepliesServiceClient } from '../../src/realtime/tavocieloService';
-import { resolveSubject, streamNameForSubject, SubjectRouting } from '../../src/realtime/subjects';
+import { broadcastMeta, RequestsRepliesServiceClient } from '../../src/realtime/services/tavocieloService';
+import { resolveSubject, streamNameForSubject, SubjectRouting } from '../../src/realtime/services/subjects';
 import { startBroker, type Broker } from '../broker';
 import { createMachine, type Machine } from './machine';
 import { queue } from './scenes';

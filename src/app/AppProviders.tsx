@@ -11,7 +11,7 @@ import { onAppStateChange, queryClient } from '../session/queryClient';
 import { trackScreenView } from '../telemetry/analytics';
 import { reactNavigationIntegration } from '../telemetry/crashReporting';
 import { useThemeColors } from '../ui/theme/themeStore';
-import { ToastProvider } from '../ui/toast';
+import { ToastProvider } from '../ui/toast/toast';
 import { GlobalToasts } from './GlobalToasts';
 import { linking } from './links/deepLinks';
 import { navigationRef } from './navigation/navigationRef';

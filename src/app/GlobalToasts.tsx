@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 
 import { subscribeNetwork } from '../platform/network';
-import { useToast } from '../ui/toast';
+import { useToast } from '../ui/toast/toast';
 
 /** Keeps one notice up while the phone has no network. An unknown connection is not a missing one. */
 export function GlobalToasts() {

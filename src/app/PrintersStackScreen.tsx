@@ -2,15 +2,19 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { Fragment, useCallback, useEffect, useState, type ReactNode } from 'react';
 
 import { NATS_BROKER_URL } from '../config';
-import { CurrentPrinterContext, useCurrentPrinterCtx, useNatsReconnectOnNewPrinter } from '../printer/CurrentPrinter';
-import { PrinterModelProvider } from '../printer/PrinterModelProvider';
-import { usePrinters } from '../printer/printersQuery';
-import { canConnectRealtime, connectableModel, printerSupportsRealtime } from '../printer/printerTypes';
-import type { SkyhubPrinter } from '../printer/skyhubPrinter';
-import { useCurrentPrinterValue } from '../printer/useCurrentPrinterValue';
-import { NatsBrokerProvider } from '../realtime/NatsBrokerProvider';
+import {
+  CurrentPrinterContext,
+  useCurrentPrinterCtx,
+  useNatsReconnectOnNewPrinter,
+} from '../printer/choice/CurrentPrinter';
+import { PrinterModelProvider } from '../printer/model/PrinterModelProvider';
+import { usePrinters } from '../printer/choice/printersQuery';
+import { canConnectRealtime, connectableModel, printerSupportsRealtime } from '../printer/catalogue/printerTypes';
+import type { SkyhubPrinter } from '../skyhub/skyhubPrinter';
+import { useCurrentPrinterValue } from '../printer/choice/useCurrentPrinterValue';
+import { NatsBrokerProvider } from '../realtime/broker/NatsBrokerProvider';
 import { PrinterNatsProvider } from '../realtime/PrinterNatsProvider';
-import { RealtimeOutageToast } from '../realtime/RealtimeOutageToast';
+import { RealtimeOutageToast } from '../realtime/broker/RealtimeOutageToast';
 import { AccountScreen } from '../screens/profile/AccountScreen';
 import { PrinterViewScreen } from '../screens/printer/PrinterViewScreen';
 import { PrintersListScreen } from '../screens/printers/PrintersListScreen';

@@ -4,8 +4,8 @@ import { ActivityIndicator, Text, View } from 'react-native';
 
 import { loadUpdates } from '../platform/updates';
 import { Icon, VelmarinIcon } from '../ui/Icon';
-import { PopupModal } from '../ui/PopupModal';
-import { usePopupStyles } from '../ui/popupStyles';
+import { PopupModal } from '../ui/popup/PopupModal';
+import { usePopupStyles } from '../ui/popup/popupStyles';
 import { useThemeColors } from '../ui/theme/themeStore';
 import { Touchable } from '../ui/Touchable';
 

@@ -1,7 +1,7 @@
-import { initHiddenPrintersStore } from '../printer/hiddenPrinters';
-import { lastActivePrinter } from '../printer/lastActivePrinter';
-import { initPrinterAliasesStore } from '../printer/printerAliases';
-import { initPrinterEditionsStore } from '../printer/printerEditions';
+import { initHiddenPrintersStore } from '../printer/choice/hiddenPrinters';
+import { lastActivePrinter } from '../printer/choice/lastActivePrinter';
+import { initPrinterAliasesStore } from '../printer/choice/printerAliases';
+import { initPrinterEditionsStore } from '../printer/choice/printerEditions';
 import { initScreenCaptureConsentStore } from '../telemetry/screenCaptureConsent';
 import { initThemeStore } from '../ui/theme/themeStore';
 

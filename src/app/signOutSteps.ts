@@ -1,14 +1,14 @@
 import { clearAssetCache } from '../media/assetCache';
 import { forgetAddress } from '../platform/address';
-import { resetFirmwareCheckCooldownStore } from '../printer/firmwareCheckCooldown';
-import { resetHiddenPrintersStore } from '../printer/hiddenPrinters';
-import { lastActivePrinter } from '../printer/lastActivePrinter';
-import { resetPrinterAliasesStore } from '../printer/printerAliases';
-import { resetPrinterEditionsStore } from '../printer/printerEditions';
-import { resetPrintTransitions } from '../printer/printTransitions';
+import { resetFirmwareCheckCooldownStore } from '../printer/commands/firmwareCheckCooldown';
+import { resetHiddenPrintersStore } from '../printer/choice/hiddenPrinters';
+import { lastActivePrinter } from '../printer/choice/lastActivePrinter';
+import { resetPrinterAliasesStore } from '../printer/choice/printerAliases';
+import { resetPrinterEditionsStore } from '../printer/choice/printerEditions';
+import { resetPrintTransitions } from '../printer/commands/printTransitions';
 import { clearAllMediaDownloadProgress } from '../realtime/assets/downloadProgress';
-import { clearNatsBroadcastCache } from '../realtime/broadcastCache';
-import { clearSentinelCreds } from '../realtime/brokerCredentials';
+import { clearNatsBroadcastCache } from '../realtime/broadcasts/broadcastCache';
+import { clearSentinelCreds } from '../realtime/broker/brokerCredentials';
 import type { SignOutSteps } from '../session/session';
 
 /**

@@ -1,12 +1,12 @@
 import { screen, waitFor } from '@testing-library/react-native';
 
 import { AssetMissingError } from '../realtime/assets/assetErrors';
-import { usePrinterNatsContext, type PrinterNatsContextValue } from '../realtime/usePrinterNatsContext';
+import { usePrinterNatsContext, type PrinterNatsContextValue } from '../realtime/commands/usePrinterNatsContext';
 import { renderInApp } from '../ui/testing';
 import { clearAssetCache } from './assetCache';
 import { AssetThumbnail } from './AssetThumbnail';
 
-jest.mock('../realtime/usePrinterNatsContext');
+jest.mock('../realtime/commands/usePrinterNatsContext');
 
 const REFERENCE = { bucket: 'media', name: 'thumb' };
 const fetchAssetBytes = jest.fn<Promise<Uint8Array<ArrayBuffer>>, unknown[]>();

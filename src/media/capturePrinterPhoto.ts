@@ -1,7 +1,7 @@
 import { abortReason } from '../lib/sleep';
 import { AssetMissingError } from '../realtime/assets/assetErrors';
-import { classifyRpcFailure, reportRpcFailure } from '../realtime/rpcFailure';
-import type { PrinterNatsContextValue } from '../realtime/usePrinterNatsContext';
+import { classifyRpcFailure, reportRpcFailure } from '../realtime/commands/rpcFailure';
+import type { PrinterNatsContextValue } from '../realtime/commands/usePrinterNatsContext';
 import { AnalyticsEvent, trackEvent } from '../telemetry/analytics';
 import { natsLog } from '../telemetry/appLog';
 import { writeSnapshot } from './snapshotFiles';

@@ -8,7 +8,7 @@ import {
 } from '../realtime/assets/assetErrors';
 import { beginMediaDownloadProgress, getMediaDownloadProgress } from '../realtime/assets/downloadProgress';
 import { extForKind, type AssetKind } from '../realtime/assets/printAssets';
-import type { PrinterNatsContextValue } from '../realtime/usePrinterNatsContext';
+import type { PrinterNatsContextValue } from '../realtime/commands/usePrinterNatsContext';
 import { natsLog } from '../telemetry/appLog';
 import { stageMedia, type StagingOptions } from './stageMedia';
 

@@ -3,7 +3,7 @@ import { skipToken, useQuery } from '@tanstack/react-query';
 import type { MediaDownloadProgress } from '../realtime/assets/downloadProgress';
 import type { AssetKind } from '../realtime/assets/printAssets';
 import { useMediaDownloadProgress } from '../realtime/assets/useMediaDownload';
-import { usePrinterNatsContext } from '../realtime/usePrinterNatsContext';
+import { usePrinterNatsContext } from '../realtime/commands/usePrinterNatsContext';
 import { fetchNatsAssetUri, type AssetReference } from './fetchNatsAssetUri';
 
 export interface NatsAssetResult {

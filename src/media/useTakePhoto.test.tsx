@@ -2,14 +2,14 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import { File, Paths } from '../platform/files';
 import { AssetMissingError } from '../realtime/assets/assetErrors';
-import type { TakenPhoto } from '../realtime/takePhoto';
-import { usePrinterNatsContext, type PrinterNatsContextValue } from '../realtime/usePrinterNatsContext';
+import type { TakenPhoto } from '../realtime/commands/takePhoto';
+import { usePrinterNatsContext, type PrinterNatsContextValue } from '../realtime/commands/usePrinterNatsContext';
 import { trackEvent } from '../telemetry/analytics';
 import { reportUserFacingFailure } from '../telemetry/failureReport';
 import { downloadErrorStatus, snapshotFileName } from './snapshotFiles';
 import { useTakePhoto } from './useTakePhoto';
 
-jest.mock('../realtime/usePrinterNatsContext');
+jest.mock('../realtime/commands/usePrinterNatsContext');
 jest.mock('../telemetry/analytics', () => ({
   ...jest.requireActual<object>('../telemetry/analytics'),
   trackEvent: jest.fn(),

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
 
 import { NatsNotConnectedError } from '../realtime/assets/assetErrors';
-import { reportRpcFailure } from '../realtime/rpcFailure';
-import { usePrinterNatsContext } from '../realtime/usePrinterNatsContext';
+import { reportRpcFailure } from '../realtime/commands/rpcFailure';
+import { usePrinterNatsContext } from '../realtime/commands/usePrinterNatsContext';
 import { capturePrinterPhoto, type PhotoEntryPoint } from './capturePrinterPhoto';
 import { createPhotoHolder, type PhotoState } from './photoHolder';
 

@@ -5,12 +5,12 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 import { sleep } from '../lib/sleep';
 import { useResolveResolution } from '../printer/commands/commandHooks';
 import { useFailureToast } from '../printer/commands/useFailureToast';
-import type { NormalizedNotificationEvent } from '../printer/normalizedStatus';
+import type { NormalizedNotificationEvent } from '../printer/model/normalizedStatus';
 import { Resolution } from '../protocol/velmarin/devlane/shared/v1/resolution_pb';
 import { Icon } from '../ui/Icon';
 import { InlineMessage } from '../ui/InlineMessage';
 import type { InlineMessageAction } from '../ui/InlineMessageActions';
-import { PendingConfirmTray, type PendingConfirmation } from '../ui/PendingConfirmTray';
+import { PendingConfirmTray, type PendingConfirmation } from '../ui/popup/PendingConfirmTray';
 import { resolutionName, sortResolutionOptions } from './resolutionOptions';
 import { skyhubHoldCopy } from './skyhubHoldCopy';
 

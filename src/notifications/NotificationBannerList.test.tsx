@@ -1,13 +1,13 @@
 import { notifyManager } from '@tanstack/react-query';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
-import type { NormalizedNotificationEvent } from '../printer/normalizedStatus';
+import type { NormalizedNotificationEvent } from '../printer/model/normalizedStatus';
 import { Resolution } from '../protocol/velmarin/devlane/shared/v1/resolution_pb';
-import { usePrinterNatsContext, type PrinterNatsContextValue } from '../realtime/usePrinterNatsContext';
+import { usePrinterNatsContext, type PrinterNatsContextValue } from '../realtime/commands/usePrinterNatsContext';
 import { renderInApp } from '../ui/testing';
 import { NotificationBannerList } from './NotificationBannerList';
 
-jest.mock('../realtime/usePrinterNatsContext');
+jest.mock('../realtime/commands/usePrinterNatsContext');
 
 let sent: unknown[];
 let answer: (error?: Error) => void = () => {};

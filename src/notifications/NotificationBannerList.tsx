@@ -1,5 +1,5 @@
-import type { NormalizedNotificationEvent } from '../printer/normalizedStatus';
-import { usePrinterNatsContext } from '../realtime/usePrinterNatsContext';
+import type { NormalizedNotificationEvent } from '../printer/model/normalizedStatus';
+import { usePrinterNatsContext } from '../realtime/commands/usePrinterNatsContext';
 import { NotificationBanner } from './NotificationBanner';
 
 interface Props {

@@ -1,4 +1,4 @@
-import type { SkyhubHold } from '../printer/normalizedStatus';
+import type { SkyhubHold } from '../printer/model/normalizedStatus';
 
 const RESOLUTION_TITLE_KEYS = {
   OUT_OF_LEVEL: 'printerView.restResolutionOutOfLevel',

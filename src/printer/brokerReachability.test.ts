@@ -1,4 +1,4 @@
-import { INITIAL_BROKER_HEALTH, type NatsBrokerHealth } from '../realtime/brokerHealth';
+import { INITIAL_BROKER_HEALTH, type NatsBrokerHealth } from '../realtime/broker/brokerHealth';
 import { trackEvent } from '../telemetry/analytics';
 import {
   brokerProbeTargets,

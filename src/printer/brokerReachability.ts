@@ -1,7 +1,7 @@
 import { device } from '../platform/device';
-import type { NatsBrokerConnection } from '../realtime/brokerConnection';
-import type { NatsBrokerHealth } from '../realtime/brokerHealth';
-import type { ConnectFailureKind } from '../realtime/connectFailure';
+import type { NatsBrokerConnection } from '../realtime/broker/brokerConnection';
+import type { NatsBrokerHealth } from '../realtime/broker/brokerHealth';
+import type { ConnectFailureKind } from '../realtime/broker/connectFailure';
 import { AnalyticsEvent, trackEvent } from '../telemetry/analytics';
 import { natsLog } from '../telemetry/appLog';
 

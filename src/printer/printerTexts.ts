@@ -1,7 +1,7 @@
 import type { TFunction } from 'i18next';
 
 import { formatClockTime } from '../i18n/format';
-import { type StatusLabel, statusLabelI18nKey } from './normalizedStatus';
+import { type StatusLabel, statusLabelI18nKey } from './model/normalizedStatus';
 
 const MINUTE_MS = 60_000;
 

@@ -1,5 +1,5 @@
 import { i18n } from '../i18n/i18n';
-import type { StartBlockReason } from './normalizedStatus';
+import type { StartBlockReason } from './model/normalizedStatus';
 import { startBlockDisplay } from './startBlockDisplay';
 
 const names = { loadedName: 'Grey', requiredName: 'Clear' };

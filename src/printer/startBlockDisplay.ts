@@ -1,6 +1,6 @@
 import type { TFunction } from 'i18next';
 
-import type { MaterialMismatchNames, StartBlockReason } from './normalizedStatus';
+import type { MaterialMismatchNames, StartBlockReason } from './model/normalizedStatus';
 
 export interface StartBlockMessage {
   title: string;

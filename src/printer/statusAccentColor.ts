@@ -1,5 +1,5 @@
 import type { ThemeColors } from '../ui/theme/colors';
-import type { PrinterState } from './normalizedStatus';
+import type { PrinterState } from './model/normalizedStatus';
 
 export function statusAccentColor(colors: ThemeColors, isOnline: boolean, state: PrinterState): string {
   if (!isOnline) return colors.textMuted;

@@ -2,9 +2,9 @@ import { useMemo } from 'react';
 
 import type { AccentVariant } from '../ui/theme/colors';
 import { useAccentChoice, useAppIconChoice } from '../ui/theme/themeStore';
-import { ownedChoice, ownedColourways, type VanguardColourway } from './colourways';
-import { useRememberedEditions } from './printerEditions';
-import { usePrinters } from './printersQuery';
+import { ownedChoice, ownedColourways, type VanguardColourway } from './catalogue/colourways';
+import { useRememberedEditions } from './choice/printerEditions';
+import { usePrinters } from './choice/printersQuery';
 
 export interface AppearanceChoices {
   readonly owned: ReadonlySet<VanguardColourway>;

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-import { useNatsBrokerConnection } from '../realtime/NatsBrokerProvider';
+import { useNatsBrokerConnection } from '../realtime/broker/NatsBrokerProvider';
 import { type ReachabilityResult, watchNatsReachability } from './brokerReachability';
 
 /** Null while it is disabled and until the first probe has ended. */

@@ -1,6 +1,6 @@
 import { renderHook } from '@testing-library/react-native';
 
-import type { PrinterNatsContextValue } from '../realtime/usePrinterNatsContext';
+import type { PrinterNatsContextValue } from '../realtime/commands/usePrinterNatsContext';
 import { beginRequest } from '../session/requestLog';
 import { clearStats, getAnalyticsStats } from '../telemetry/stats';
 import { restPrinterLoadContext } from './printerLoadContext';
@@ -19,8 +19,8 @@ const HEALTHY: Link = {
 };
 
 let mockLink: Link | null;
-jest.mock('../realtime/usePrinterNatsContext', () => ({ usePrinterNatsContext: () => mockLink }));
-jest.mock('../realtime/useNatsData', () => ({
+jest.mock('../realtime/commands/usePrinterNatsContext', () => ({ usePrinterNatsContext: () => mockLink }));
+jest.mock('../realtime/broadcasts/useNatsData', () => ({
   useNatsDeviceInfo: () => ({ machineTypeId: 'CIEL-1-0' }),
   useNatsFirmwareInfo: () => ({ version: '' }),
 }));

@@ -1,8 +1,8 @@
-import { useNatsDeviceInfo, useNatsFirmwareInfo } from '../realtime/useNatsData';
-import { type PrinterNatsContextValue, usePrinterNatsContext } from '../realtime/usePrinterNatsContext';
+import { useNatsDeviceInfo, useNatsFirmwareInfo } from '../realtime/broadcasts/useNatsData';
+import { type PrinterNatsContextValue, usePrinterNatsContext } from '../realtime/commands/usePrinterNatsContext';
 import type { PhaseTable, RequestMatcher } from '../telemetry/requestPhases';
 import { type ScreenLoadOptions, useScreenLoad } from '../telemetry/screenLoad';
-import { getPrinterCanonicalId } from './printerTypes';
+import { getPrinterCanonicalId } from './catalogue/printerTypes';
 
 export interface RealtimeScreenLoadOptions extends Omit<ScreenLoadOptions, 'phases' | 'ready'> {
   /** The printer as the screen knows it; counts where the printer has no realtime link. */

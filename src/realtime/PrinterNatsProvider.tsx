@@ -1,13 +1,13 @@
 import { createContext, useContext, useMemo, type ReactNode } from 'react';
 import { useStore } from 'zustand';
 
-import type { NatsBrokerConnection } from './brokerConnection';
-import { createNatsDataStore, type NatsDataStore } from './dataStore';
-import type { DevlaneModelId } from './modelServices';
-import { useNatsBrokerConnection } from './NatsBrokerProvider';
-import { normalizeSerial } from './subjects';
-import { useManualRefresh } from './useManualRefresh';
-import { usePrinterSubscriptions } from './usePrinterSubscriptions';
+import type { NatsBrokerConnection } from './broker/brokerConnection';
+import { createNatsDataStore, type NatsDataStore } from './broadcasts/dataStore';
+import type { DevlaneModelId } from './services/modelServices';
+import { useNatsBrokerConnection } from './broker/NatsBrokerProvider';
+import { normalizeSerial } from './services/subjects';
+import { useManualRefresh } from './broadcasts/useManualRefresh';
+import { usePrinterSubscriptions } from './broadcasts/usePrinterSubscriptions';
 
 export interface PrinterRealtime {
   natsSerial: string;

@@ -6,12 +6,12 @@ import { Text } from 'react-native';
 import { BroadcastFavoritesUpdatedSchema } from '../protocol/velmarin/devlane/shared/v1/broadcast_favorites_updated_pb';
 import { BroadcastStatusUpdatedSchema } from '../protocol/velmarin/devlane/tavocielo/v1/broadcast_status_updated_pb';
 import { Status_UserFacingState as State } from '../protocol/velmarin/devlane/tavocielo/v1/status_pb';
-import { deviceEnvironment } from './brokerEnvironment';
-import { NatsBrokerProvider, useNatsBrokerHealth } from './NatsBrokerProvider';
+import { deviceEnvironment } from './broker/brokerEnvironment';
+import { NatsBrokerProvider, useNatsBrokerHealth } from './broker/NatsBrokerProvider';
 import { PrinterNatsProvider } from './PrinterNatsProvider';
 import { startTestBroker, type TestBroker, type TestPrinter } from './testBroker';
-import { useNatsData, useNatsStatus } from './useNatsData';
-import { usePrinterNatsContext, type PrinterNatsContextValue } from './usePrinterNatsContext';
+import { useNatsData, useNatsStatus } from './broadcasts/useNatsData';
+import { usePrinterNatsContext, type PrinterNatsContextValue } from './commands/usePrinterNatsContext';
 
 const STATUS = 'general.broadcast.status_updated';
 const FAVORITES = 'jobs.broadcast.favorites_updated';

@@ -10,7 +10,7 @@ import { jetstreamManager } from '@nats-io/jetstream';
 import { credsAuthenticator, wsconnect, type NatsConnection } from '@nats-io/nats-core';
 
 import { startBroker } from '../../localcloud/broker';
-import { streamNameForSubject, type DevlaneModelId } from './subjects';
+import { streamNameForSubject, type DevlaneModelId } from './services/subjects';
 
 export type TestBroker = Awaited<ReturnType<typeof startTestBroker>>;
 export type TestPrinter = Awaited<ReturnType<TestBroker['startPrinter']>>;

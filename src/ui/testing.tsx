@@ -6,7 +6,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import '../i18n/i18n';
-import { ToastProvider } from './toast';
+import { ToastProvider } from './toast/toast';
 
 interface Options extends Omit<RenderOptions, 'wrapper'> {
   /** Stands between the app's providers and the component, for a navigator or a context of its own. */

@@ -1,5 +1,5 @@
-import type { NatsDataState } from '../../realtime/dataStore';
-import { natsPrintState, normalizeNotificationEventsFromNats } from '../normalizeNats';
+import type { NatsDataState } from '../../realtime/broadcasts/dataStore';
+import { natsPrintState, normalizeNotificationEventsFromNats } from '../model/normalizeNats';
 
 /** Whether the printer's broadcasts show what a command asked for. */
 export type CommandEffect<Variable = string> = (data: NatsDataState, variable: Variable) => boolean;

@@ -1,5 +1,10 @@
 import { NatsNotConnectedError } from '../../realtime/assets/assetErrors';
-import { classifyRpcFailure, replyErrorName, reportRpcFailure, RpcFailureError } from '../../realtime/rpcFailure';
+import {
+  classifyRpcFailure,
+  replyErrorName,
+  reportRpcFailure,
+  RpcFailureError,
+} from '../../realtime/commands/rpcFailure';
 import { AnalyticsEvent, trackEvent, type EventProperties } from '../../telemetry/analytics';
 
 export function trackCommandFailed(

@@ -3,17 +3,17 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
 
 import { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
-import { createNatsDataStore, type NatsDataState } from '../../realtime/dataStore';
+import { createNatsDataStore, type NatsDataState } from '../../realtime/broadcasts/dataStore';
 import { useNatsDataStore } from '../../realtime/PrinterNatsProvider';
-import { RpcFailureError } from '../../realtime/rpcFailure';
-import { usePrinterNatsContext, type PrinterNatsContextValue } from '../../realtime/usePrinterNatsContext';
+import { RpcFailureError } from '../../realtime/commands/rpcFailure';
+import { usePrinterNatsContext, type PrinterNatsContextValue } from '../../realtime/commands/usePrinterNatsContext';
 import { trackEvent } from '../../telemetry/analytics';
 import { createTestQueryClient } from '../../ui/testing';
-import { makePrintingStatus, makeStatus } from '../makers';
+import { makePrintingStatus, makeStatus } from '../model/makers';
 import { usePausePrint, useStartJob } from './commandHooks';
 import { COMMAND_LIFETIME_MS } from './runCommand';
 
-jest.mock('../../realtime/usePrinterNatsContext');
+jest.mock('../../realtime/commands/usePrinterNatsContext');
 jest.mock('../../realtime/PrinterNatsProvider');
 const mockSignOutListeners = new Set<() => void>();
 jest.mock('../../session/session', () => ({

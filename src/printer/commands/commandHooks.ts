@@ -5,11 +5,11 @@ import { ReplyPausePrintSchema } from '../../protocol/velmarin/devlane/shared/v1
 import { ReplyResumePrintSchema } from '../../protocol/velmarin/devlane/shared/v1/reply_resume_print_pb';
 import { ReplyStartPrintSchema } from '../../protocol/velmarin/devlane/shared/v1/reply_start_print_pb';
 import type { Resolution } from '../../protocol/velmarin/devlane/shared/v1/resolution_pb';
-import { EMPTY_LIST } from '../../realtime/jobCollections';
+import { EMPTY_LIST } from '../../realtime/broadcasts/jobCollections';
 import { useNatsDataStore } from '../../realtime/PrinterNatsProvider';
 import { AnalyticsEvent } from '../../telemetry/analytics';
-import { queueItemGuidForJob } from '../normalizeNats';
-import type { NormalizedNotificationEvent } from '../normalizedStatus';
+import { queueItemGuidForJob } from '../model/normalizeNats';
+import type { NormalizedNotificationEvent } from '../model/normalizedStatus';
 import { isJobStarted, isNotificationGone, isPrintAborted, isPrintPaused, isPrintResumed } from './commandEffects';
 import { startJob, type JobToStart } from './startJob';
 import { usePrinterCommand } from './usePrinterCommand';

@@ -1,6 +1,6 @@
-import { isConnectionTeardownError, isUndeliveredError } from '../../realtime/brokerErrors';
-import type { NatsDataState, NatsDataStore } from '../../realtime/dataStore';
-import { RpcFailureError } from '../../realtime/rpcFailure';
+import { isConnectionTeardownError, isUndeliveredError } from '../../realtime/broker/brokerErrors';
+import type { NatsDataState, NatsDataStore } from '../../realtime/broadcasts/dataStore';
+import { RpcFailureError } from '../../realtime/commands/rpcFailure';
 
 /** A lost link needs about this long to come back and bring the printer's latest status. */
 const RECONNECT_MS = 10_000;

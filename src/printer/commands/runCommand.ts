@@ -1,7 +1,7 @@
 import { createConcurrencyLimit, type ConcurrencyLimit } from '../../lib/concurrencyLimit';
-import type { CommandOptions } from '../../realtime/commands';
-import type { NatsDataState, NatsDataStore } from '../../realtime/dataStore';
-import type { PrinterNatsContextValue } from '../../realtime/usePrinterNatsContext';
+import type { CommandOptions } from '../../realtime/commands/commands';
+import type { NatsDataState, NatsDataStore } from '../../realtime/broadcasts/dataStore';
+import type { PrinterNatsContextValue } from '../../realtime/commands/usePrinterNatsContext';
 import { onSignOutBegin } from '../../session/session';
 import { trackEvent, type EventProperties } from '../../telemetry/analytics';
 import type { AnalyticsEventName } from '../../telemetry/analyticsEvents';

@@ -5,8 +5,8 @@ import { ReplyStartJobFromQueueSchema } from '../../protocol/velmarin/devlane/sh
 import { ReplyStartPrintSchema } from '../../protocol/velmarin/devlane/shared/v1/reply_start_print_pb';
 import { RequestStartJobFromQueueSchema } from '../../protocol/velmarin/devlane/shared/v1/request_start_job_from_queue_pb';
 import { RequestStartPrintSchema } from '../../protocol/velmarin/devlane/shared/v1/request_start_print_pb';
-import * as rpc from '../../realtime/commands';
-import { classifyRpcFailure } from '../../realtime/rpcFailure';
+import * as rpc from '../../realtime/commands/commands';
+import { classifyRpcFailure } from '../../realtime/commands/rpcFailure';
 import { startTestBroker, type TestBroker, type TestPrinter } from '../../realtime/testBroker';
 import { startJob } from './startJob';
 

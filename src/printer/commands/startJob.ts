@@ -1,7 +1,7 @@
-import { isUndeliveredError } from '../../realtime/brokerErrors';
-import type { CommandOptions } from '../../realtime/commands';
-import { RpcFailureError } from '../../realtime/rpcFailure';
-import type { PrinterNatsContextValue } from '../../realtime/usePrinterNatsContext';
+import { isUndeliveredError } from '../../realtime/broker/brokerErrors';
+import type { CommandOptions } from '../../realtime/commands/commands';
+import { RpcFailureError } from '../../realtime/commands/rpcFailure';
+import type { PrinterNatsContextValue } from '../../realtime/commands/usePrinterNatsContext';
 import { natsLog } from '../../telemetry/appLog';
 
 export interface JobToStart {

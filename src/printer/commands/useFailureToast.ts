@@ -1,7 +1,7 @@
 import { useContext, useRef } from 'react';
 
-import { useToast } from '../../ui/toast';
-import { PrinterModelContext } from '../PrinterModelProvider';
+import { useToast } from '../../ui/toast/toast';
+import { PrinterModelContext } from '../model/PrinterModelProvider';
 import { useUnmountSignal } from './useUnmountSignal';
 
 /**

@@ -1,6 +1,6 @@
-import { useNatsPrintQueueWithJobs, useNatsStatus } from '../../realtime/useNatsData';
-import { normalizeReadinessFromNats, queueItemStartBlock } from '../normalizeNats';
-import type { StartBlock } from '../normalizedStatus';
+import { useNatsPrintQueueWithJobs, useNatsStatus } from '../../realtime/broadcasts/useNatsData';
+import { normalizeReadinessFromNats, queueItemStartBlock } from '../model/normalizeNats';
+import type { StartBlock } from '../model/normalizedStatus';
 
 const NOTHING_KNOWN: StartBlock = { canStart: undefined, reason: null, warning: null, materialMismatch: null };
 

@@ -1,7 +1,7 @@
 import { hashKey, useMutation, type UseMutationResult } from '@tanstack/react-query';
 
 import { useNatsDataStore } from '../../realtime/PrinterNatsProvider';
-import { usePrinterNatsContext } from '../../realtime/usePrinterNatsContext';
+import { usePrinterNatsContext } from '../../realtime/commands/usePrinterNatsContext';
 import { runCommand, type PrinterCommand } from './runCommand';
 
 /** Unlike those of the query cache, these also run when the screen has gone meanwhile. A sign-out drops them. */

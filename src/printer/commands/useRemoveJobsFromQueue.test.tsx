@@ -1,12 +1,12 @@
 import { act, renderHook } from '@testing-library/react-native';
 
-import { createNatsDataStore } from '../../realtime/dataStore';
+import { createNatsDataStore } from '../../realtime/broadcasts/dataStore';
 import { useNatsDataStore } from '../../realtime/PrinterNatsProvider';
-import { usePrinterNatsContext, type PrinterNatsContextValue } from '../../realtime/usePrinterNatsContext';
-import { makeQueueItem } from '../makers';
+import { usePrinterNatsContext, type PrinterNatsContextValue } from '../../realtime/commands/usePrinterNatsContext';
+import { makeQueueItem } from '../model/makers';
 import { useRemoveJobsFromQueue } from './useRemoveJobsFromQueue';
 
-jest.mock('../../realtime/usePrinterNatsContext');
+jest.mock('../../realtime/commands/usePrinterNatsContext');
 jest.mock('../../realtime/PrinterNatsProvider');
 
 const store = createNatsDataStore();

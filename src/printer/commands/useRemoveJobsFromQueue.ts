@@ -1,9 +1,9 @@
 import { useCallback, useState } from 'react';
 
 import { createConcurrencyLimit } from '../../lib/concurrencyLimit';
-import type { NatsDataStore } from '../../realtime/dataStore';
+import type { NatsDataStore } from '../../realtime/broadcasts/dataStore';
 import { useNatsDataStore } from '../../realtime/PrinterNatsProvider';
-import { usePrinterNatsContext, type PrinterNatsContextValue } from '../../realtime/usePrinterNatsContext';
+import { usePrinterNatsContext, type PrinterNatsContextValue } from '../../realtime/commands/usePrinterNatsContext';
 import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { natsLog } from '../../telemetry/appLog';
 import { useLatest } from '../../ui/useLatest';

@@ -1,6 +1,6 @@
 import { errors, type NatsConnection } from '@nats-io/nats-core';
 
-import { onceClosed } from '../onceClosed';
+import { onceClosed } from '../broker/onceClosed';
 
 export interface LinkWatch {
   /** Fails when the connection closes: a wait on a lost link never ends by itself. For one wait after the other. */

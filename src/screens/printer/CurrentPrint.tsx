@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 
-import { usePrinterModel } from '../../printer/PrinterModelProvider';
-import { ConfirmationTray } from '../../ui/ConfirmationTray';
+import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
+import { ConfirmationTray } from '../../ui/popup/ConfirmationTray';
 import { ActiveControls } from './cards/ActiveControls';
 import { PrintInfoCard } from './cards/PrintInfoCard';
 import { PrintInfoLoadingControls } from './cards/PrintInfoLoadingControls';

@@ -2,13 +2,13 @@ import { create } from '@bufbuild/protobuf';
 import { notifyManager } from '@tanstack/react-query';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
-import { makePrinter, makeStatus } from '../../printer/makers';
-import { PrinterModelProvider } from '../../printer/PrinterModelProvider';
-import { PRINTERS_KEY } from '../../printer/printersQuery';
-import { resetFirmwareCheckCooldownStore } from '../../printer/firmwareCheckCooldown';
+import { makePrinter, makeStatus } from '../../printer/model/makers';
+import { PrinterModelProvider } from '../../printer/model/PrinterModelProvider';
+import { PRINTERS_KEY } from '../../printer/choice/printersQuery';
+import { resetFirmwareCheckCooldownStore } from '../../printer/commands/firmwareCheckCooldown';
 import { FirmwareInfoSchema } from '../../protocol/velmarin/devlane/shared/v1/firmware_info_pb';
 import { FirmwareUpdateSchema } from '../../protocol/velmarin/devlane/shared/v1/firmware_update_pb';
-import { createNatsDataStore } from '../../realtime/dataStore';
+import { createNatsDataStore } from '../../realtime/broadcasts/dataStore';
 import { createTestQueryClient, renderInApp } from '../../ui/testing';
 import { FirmwareCard } from './FirmwareCard';
 
@@ -24,7 +24,7 @@ jest.mock('../../realtime/PrinterNatsProvider', () => ({
   usePrinterRealtime: () => mockPrinter,
   useNatsDataStore: () => mockPrinter.dataStore,
 }));
-jest.mock('../../realtime/usePrinterNatsContext', () => ({
+jest.mock('../../realtime/commands/usePrinterNatsContext', () => ({
   usePrinterNatsContext: () => ({
     natsSerial: mockPrinter.natsSerial,
     async launchFirmwareUpdate() {

@@ -2,11 +2,11 @@ import { useTranslation } from 'react-i18next';
 
 import { useCheckForFirmwareUpdate, useLaunchFirmwareUpdate } from '../../printer/commands/commandHooks';
 import { useFailureToast } from '../../printer/commands/useFailureToast';
-import { useFirmwareCheckCooldown } from '../../printer/firmwareCheckCooldown';
-import { supportsFirmwareUpdateRpc } from '../../printer/firmwareVersion';
-import { usePrinterModel } from '../../printer/PrinterModelProvider';
-import { isTimeoutError } from '../../realtime/brokerErrors';
-import { useNatsFirmwareUpdateAvailability } from '../../realtime/useNatsData';
+import { useFirmwareCheckCooldown } from '../../printer/commands/firmwareCheckCooldown';
+import { supportsFirmwareUpdateRpc } from '../../printer/catalogue/firmwareVersion';
+import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
+import { isTimeoutError } from '../../realtime/broker/brokerErrors';
+import { useNatsFirmwareUpdateAvailability } from '../../realtime/broadcasts/useNatsData';
 import { FirmwareCardView } from './FirmwareCardView';
 import { useAwaitedReport } from './useAwaitedReport';
 

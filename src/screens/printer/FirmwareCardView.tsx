@@ -2,14 +2,14 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { formatPercent } from '../../i18n/format';
-import type { FirmwareUpdateProgress } from '../../printer/normalizedStatus';
+import type { FirmwareUpdateProgress } from '../../printer/model/normalizedStatus';
 import { Icon } from '../../ui/Icon';
 import { InlineMessage } from '../../ui/InlineMessage';
 import { InlineMessageActions } from '../../ui/InlineMessageActions';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
-import { ProgressBar } from './ProgressBar';
+import { ProgressBar } from '../../ui/ProgressBar';
 
 export interface FirmwareCardViewProps {
   currentVersion: string | null;

@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next';
 
-import { usePrinterModel } from '../../printer/PrinterModelProvider';
+import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { startBlockDisplay } from '../../printer/startBlockDisplay';
 import { Icon } from '../../ui/Icon';
 import { InlineMessage } from '../../ui/InlineMessage';

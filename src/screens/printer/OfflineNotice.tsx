@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next';
 
-import { usePrinterModel } from '../../printer/PrinterModelProvider';
-import { useNatsBrokerHealth } from '../../realtime/NatsBrokerProvider';
+import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
+import { useNatsBrokerHealth } from '../../realtime/broker/NatsBrokerProvider';
 import { Icon } from '../../ui/Icon';
 import { InlineMessage } from '../../ui/InlineMessage';
 import { PrinterDegradedCard } from './PrinterDegradedCard';

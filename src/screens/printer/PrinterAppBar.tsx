@@ -3,10 +3,10 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useUnreadEventCount } from '../../notifications/notificationEvents';
-import { usePrinterModel } from '../../printer/PrinterModelProvider';
-import type { PrinterModel } from '../../printer/printerModel';
+import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
+import type { PrinterModel } from '../../printer/model/printerModel';
 import { formatTimeAgo } from '../../printer/printerTexts';
-import { isActivelyRunning } from '../../printer/printTransitions';
+import { isActivelyRunning } from '../../printer/commands/printTransitions';
 import { useMinuteTick } from '../../printer/useMinuteTick';
 import { ProgressiveBlur } from '../../ui/ProgressiveBlur';
 import { appBarTopGap, PAGE_MAX_WIDTH, PAGE_SIDE_PADDING, PRINTER_APP_BAR_GAP } from './measures';

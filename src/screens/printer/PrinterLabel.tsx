@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { PixelRatio, StyleSheet, Text, View } from 'react-native';
 
-import type { PrinterState, StatusLabel } from '../../printer/normalizedStatus';
+import type { PrinterState, StatusLabel } from '../../printer/model/normalizedStatus';
 import { translateStatusLabel } from '../../printer/printerTexts';
 import { statusAccentColor } from '../../printer/statusAccentColor';
 import type { ThemeColors } from '../../ui/theme/colors';

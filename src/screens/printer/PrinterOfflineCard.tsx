@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next';
 
-import type { OfflineCause } from '../../printer/printerModelDerivations';
+import type { OfflineCause } from '../../printer/model/printerModelDerivations';
 import { Icon } from '../../ui/Icon';
 import { InlineMessage } from '../../ui/InlineMessage';
 

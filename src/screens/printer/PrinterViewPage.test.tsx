@@ -10,17 +10,17 @@ import {
   makeQueueItem,
   makeRestPrinter,
   makeStatus,
-} from '../../printer/makers';
-import { PrinterModelProvider } from '../../printer/PrinterModelProvider';
-import { PRINTERS_KEY } from '../../printer/printersQuery';
-import { resetPrintTransitions } from '../../printer/printTransitions';
-import type { SkyhubPrinter } from '../../printer/skyhubPrinter';
+} from '../../printer/model/makers';
+import { PrinterModelProvider } from '../../printer/model/PrinterModelProvider';
+import { PRINTERS_KEY } from '../../printer/choice/printersQuery';
+import { resetPrintTransitions } from '../../printer/commands/printTransitions';
+import type { SkyhubPrinter } from '../../skyhub/skyhubPrinter';
 import { BuildPlatformState } from '../../protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
 import { PrintStatusType } from '../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
 import { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
 import { Status_UserFacingState as UserFacingState } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
-import { createNatsDataStore, type NatsDataState } from '../../realtime/dataStore';
-import { RpcFailureError } from '../../realtime/rpcFailure';
+import { createNatsDataStore, type NatsDataState } from '../../realtime/broadcasts/dataStore';
+import { RpcFailureError } from '../../realtime/commands/rpcFailure';
 import { createTestQueryClient, renderInApp } from '../../ui/testing';
 import { PrinterAppBar } from './PrinterAppBar';
 import { PrinterViewPage } from './PrinterViewPage';
@@ -54,11 +54,11 @@ jest.mock('../../realtime/PrinterNatsProvider', () => ({
   useNatsRefresh: () => null,
 }));
 const mockBroker = { state: 'connected' };
-jest.mock('../../realtime/NatsBrokerProvider', () => ({
+jest.mock('../../realtime/broker/NatsBrokerProvider', () => ({
   useNatsBrokerHealth: () => mockBroker,
   useNatsBrokerConnection: () => null,
 }));
-jest.mock('../../realtime/usePrinterNatsContext', () => ({
+jest.mock('../../realtime/commands/usePrinterNatsContext', () => ({
   usePrinterNatsContext: () => ({ ...mockCommands, natsSerial: mockPrinter.natsSerial, isConnected: true }),
 }));
 

@@ -2,8 +2,8 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { fireEvent, screen } from '@testing-library/react-native';
 
-import { CurrentPrinterContext, type CurrentPrinterValue } from '../../printer/CurrentPrinter';
-import { makePrinter } from '../../printer/makers';
+import { CurrentPrinterContext, type CurrentPrinterValue } from '../../printer/choice/CurrentPrinter';
+import { makePrinter } from '../../printer/model/makers';
 import { renderInApp } from '../../ui/testing';
 import { PrinterViewScreen } from './PrinterViewScreen';
 

@@ -2,7 +2,7 @@ import { type RouteProp, useIsFocused, useNavigation, useRoute } from '@react-na
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { useCurrentPrinterCtx } from '../../printer/CurrentPrinter';
+import { useCurrentPrinterCtx } from '../../printer/choice/CurrentPrinter';
 import { finishJourneys } from '../../telemetry/screenLoad';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { PrinterAppBar } from './PrinterAppBar';

@@ -4,11 +4,11 @@ import { useTranslation } from 'react-i18next';
 import { useAbortPrint, usePausePrint, useResumePrint, useStartJob } from '../../printer/commands/commandHooks';
 import { useFailureToast } from '../../printer/commands/useFailureToast';
 import { useUnmountSignal } from '../../printer/commands/useUnmountSignal';
-import { usePrinterModel } from '../../printer/PrinterModelProvider';
-import type { PrinterModel } from '../../printer/printerModel';
+import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
+import type { PrinterModel } from '../../printer/model/printerModel';
 import { translateStatusLabel } from '../../printer/printerTexts';
-import { type PrintTransitionKind, usePrintTransitionRequest } from '../../printer/printTransitions';
-import { RpcFailureError } from '../../realtime/rpcFailure';
+import { type PrintTransitionKind, usePrintTransitionRequest } from '../../printer/commands/printTransitions';
+import { RpcFailureError } from '../../realtime/commands/rpcFailure';
 import { useLatest } from '../../ui/useLatest';
 import { useAwaitedReport } from './useAwaitedReport';
 

@@ -1,5 +1,5 @@
-import { usePrinterModel } from '../../printer/PrinterModelProvider';
-import { useNatsData } from '../../realtime/useNatsData';
+import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
+import { useNatsData } from '../../realtime/broadcasts/useNatsData';
 
 /** "unknown" until the printer has told both its queue and the jobs in it. */
 export function usePrintQueueState(): 'unknown' | 'empty' | 'filled' {

@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 
-import { natsPrintResult, normalizeJobDisplayFromNats } from '../../printer/normalizeNats';
-import { usePrinterModel } from '../../printer/PrinterModelProvider';
-import { useNatsData } from '../../realtime/useNatsData';
+import { natsPrintResult, normalizeJobDisplayFromNats } from '../../printer/model/normalizeNats';
+import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
+import { useNatsData } from '../../realtime/broadcasts/useNatsData';
 
 export interface UnfinishedPrint {
   result: 'aborted' | 'failed';

@@ -9,7 +9,7 @@ import { fontFamily } from '../../ui/theme/tokens';
 import { useHardwareBack } from '../../ui/useHardwareBack';
 import { NoticeLayout } from './NoticeLayout';
 import { PopupStyleButton } from './PopupStyleButton';
-import { TextInputField } from './TextInputField';
+import { TextInputField } from '../../ui/TextInputField';
 import { TextLink } from './TextLink';
 
 type Progress = 'editing' | 'sending' | 'failed' | 'sent';

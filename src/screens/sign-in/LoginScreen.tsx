@@ -9,7 +9,7 @@ import { AuthHeader } from './AuthHeader';
 import { FormMessage } from './FormMessage';
 import { loginFailureKey } from './failureKeys';
 import { PasswordField } from './PasswordField';
-import { TextInputField } from './TextInputField';
+import { TextInputField } from '../../ui/TextInputField';
 import { TextLink } from './TextLink';
 
 export interface LoginScreenProps {

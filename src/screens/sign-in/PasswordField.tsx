@@ -4,7 +4,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 
 import { useThemeColors } from '../../ui/theme/themeStore';
-import { TextInputField, type TextInputFieldProps } from './TextInputField';
+import { TextInputField, type TextInputFieldProps } from '../../ui/TextInputField';
 
 export function PasswordField(props: TextInputFieldProps) {
   const { t } = useTranslation();

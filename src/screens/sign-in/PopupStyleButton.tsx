@@ -1,6 +1,6 @@
 import { ActivityIndicator, StyleSheet, Text } from 'react-native';
 
-import { POPUP_BUTTON_HIT_SLOP, usePopupStyles } from '../../ui/popupStyles';
+import { POPUP_BUTTON_HIT_SLOP, usePopupStyles } from '../../ui/popup/popupStyles';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { Touchable } from '../../ui/Touchable';
 

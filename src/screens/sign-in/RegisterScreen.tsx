@@ -18,7 +18,7 @@ import { FIELD_ERROR_TEXTS, registerFailureKey } from './failureKeys';
 import { FormMessage } from './FormMessage';
 import { PasswordField } from './PasswordField';
 import { PrivacyConsent } from './PrivacyConsent';
-import { TextInputField } from './TextInputField';
+import { TextInputField } from '../../ui/TextInputField';
 import { TextLink } from './TextLink';
 
 const EMPTY_FORM: RegistrationForm = { firstName: '', lastName: '', email: '', username: '', password: '' };

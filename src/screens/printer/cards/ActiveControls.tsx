@@ -2,8 +2,8 @@ import Play from 'lucide-react-native/icons/play';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
-import type { PrinterState } from '../../../printer/normalizedStatus';
-import { ActionPairButton, ActionPairRow } from '../../../ui/ActionPair';
+import type { PrinterState } from '../../../printer/model/normalizedStatus';
+import { ActionPairButton, ActionPairRow } from '../../../ui/popup/ActionPair';
 import { FittedText } from '../../../ui/FittedText';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
 import { useThemeColors } from '../../../ui/theme/themeStore';

@@ -1,17 +1,17 @@
 import { notifyManager } from '@tanstack/react-query';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
-import { makePhysicalStatus, makePrinter, makeRestPrinter, makeStatus } from '../../../printer/makers';
-import { createPrinterModelBuilder, type PrinterModelInput } from '../../../printer/printerModel';
-import { PrinterModelContext } from '../../../printer/PrinterModelProvider';
+import { makePhysicalStatus, makePrinter, makeRestPrinter, makeStatus } from '../../../printer/model/makers';
+import { createPrinterModelBuilder, type PrinterModelInput } from '../../../printer/model/printerModel';
+import { PrinterModelContext } from '../../../printer/model/PrinterModelProvider';
 import { BuildPlatformState } from '../../../protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
 import { Feature } from '../../../protocol/velmarin/devlane/shared/v1/feature_pb';
-import { createNatsDataStore } from '../../../realtime/dataStore';
-import { usePrinterNatsContext, type PrinterNatsContextValue } from '../../../realtime/usePrinterNatsContext';
+import { createNatsDataStore } from '../../../realtime/broadcasts/dataStore';
+import { usePrinterNatsContext, type PrinterNatsContextValue } from '../../../realtime/commands/usePrinterNatsContext';
 import { renderInApp } from '../../../ui/testing';
 import { BuildPlatformCard } from './BuildPlatformCard';
 
-jest.mock('../../../realtime/usePrinterNatsContext');
+jest.mock('../../../realtime/commands/usePrinterNatsContext');
 
 const CARD = 'confirm-build-platform';
 

@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next';
 
 import { useConfirmBuildPlatform } from '../../../printer/commands/commandHooks';
 import { useFailureToast } from '../../../printer/commands/useFailureToast';
-import { usePrinterModel } from '../../../printer/PrinterModelProvider';
+import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { BuildPlatformCardView } from './BuildPlatformCardView';
 import { BuildPlatformCheckPopup } from './BuildPlatformCheckPopup';

@@ -9,8 +9,8 @@ import { useTakePhoto, type TakePhotoController } from '../../../media/useTakePh
 import { FittedText } from '../../../ui/FittedText';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
 import { lineLimit } from '../../../ui/largeFont';
-import { PopupModal } from '../../../ui/PopupModal';
-import { usePopupStyles } from '../../../ui/popupStyles';
+import { PopupModal } from '../../../ui/popup/PopupModal';
+import { usePopupStyles } from '../../../ui/popup/popupStyles';
 import { Skeleton } from '../../../ui/Skeleton';
 import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';

@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next';
 
-import { usePrinterModel } from '../../../printer/PrinterModelProvider';
+import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
 import { CartridgesCardView } from './CartridgesCardView';
 import type { SlotWithVariant } from './slotDisplay';
 import { slotVariant } from './slotVariant';

@@ -2,7 +2,7 @@ import { useState, type ReactNode } from 'react';
 import { StyleSheet, type LayoutChangeEvent } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
-import { useExpansion } from './useExpansion';
+import { useExpansion } from '../../../ui/useExpansion';
 
 interface Props {
   expanded: boolean;

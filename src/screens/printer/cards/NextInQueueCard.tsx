@@ -10,11 +10,11 @@ import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../../ui/theme/tokens';
 import { Touchable } from '../../../ui/Touchable';
-import { AnimatedChevron } from './AnimatedChevron';
+import { AnimatedChevron } from '../../../ui/AnimatedChevron';
 import { CollapsibleInfoBody } from './CollapsibleInfoBody';
 import { DetailItem } from './DetailItem';
 import { FullJobDetailsRow } from './FullJobDetailsRow';
-import { PrintCard, PrintCardSeparator } from './PrintCard';
+import { CardFrame, PrintCardSeparator } from './CardFrame';
 import { PrintName } from './PrintName';
 
 export interface NextInQueueCardProps {
@@ -68,7 +68,7 @@ export function NextInQueueCard({
   );
 
   return (
-    <PrintCard testID="next-in-queue-card">
+    <CardFrame testID="next-in-queue-card">
       <Touchable
         aria-expanded={expanded}
         onPress={() => setExpanded((isOpen) => !isOpen)}
@@ -127,7 +127,7 @@ export function NextInQueueCard({
           />
         </>
       ) : null}
-    </PrintCard>
+    </CardFrame>
   );
 }
 

@@ -7,7 +7,7 @@ import { Icon, VelmarinIcon } from '../../../ui/Icon';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { Touchable } from '../../../ui/Touchable';
 import { DetailItem } from './DetailItem';
-import { PrintCard, PrintCardSeparator } from './PrintCard';
+import { CardFrame, PrintCardSeparator } from './CardFrame';
 import { PrintName } from './PrintName';
 
 export interface PrintInfoCardProps {
@@ -35,7 +35,7 @@ export function PrintInfoCard({
   const { t } = useTranslation();
   const colors = useThemeColors();
   return (
-    <PrintCard testID="print-info-card">
+    <CardFrame testID="print-info-card">
       {vote}
       {vote ? <PrintCardSeparator /> : null}
       <Touchable
@@ -55,7 +55,7 @@ export function PrintInfoCard({
       <DetailItem icon={Icon.ClockNine} label={t('printInfo.totalDuration')} value={formatDuration(totalDurationMs)} />
       {controls ? <PrintCardSeparator /> : null}
       {controls}
-    </PrintCard>
+    </CardFrame>
   );
 }
 

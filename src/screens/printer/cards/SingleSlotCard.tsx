@@ -5,7 +5,7 @@ import { useThemeColors } from '../../../ui/theme/themeStore';
 import { cornerRadius } from '../../../ui/theme/tokens';
 import type { SlotDisplay } from './slotDisplay';
 import { Reading, SlotNames } from './SlotTexts';
-import { StatusDot } from './StatusDot';
+import { StatusDot } from '../../../ui/StatusDot';
 
 /** The only slot of a printer, over the whole width. */
 export function SingleSlotCard({ display }: { display: SlotDisplay }) {

@@ -5,7 +5,7 @@ import { useThemeColors } from '../../../ui/theme/themeStore';
 import { cornerRadius } from '../../../ui/theme/tokens';
 import type { SlotDisplay } from './slotDisplay';
 import { Reading, SlotNames } from './SlotTexts';
-import { StatusDot } from './StatusDot';
+import { StatusDot } from '../../../ui/StatusDot';
 
 /** One of several slots that stand side by side. */
 export function SplitSlotCard({ display }: { display: SlotDisplay }) {

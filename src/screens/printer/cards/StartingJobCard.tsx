@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next';
 
-import type { JobDisplay } from '../../../printer/normalizedStatus';
+import type { JobDisplay } from '../../../printer/model/normalizedStatus';
 import { ActiveControls } from './ActiveControls';
 import { PrintInfoCard } from './PrintInfoCard';
 

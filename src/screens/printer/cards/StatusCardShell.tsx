@@ -5,7 +5,7 @@ import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemedStyles } from '../../../ui/theme/themeStore';
 import { cornerRadius } from '../../../ui/theme/tokens';
 import { Touchable } from '../../../ui/Touchable';
-import { StatusDot, STATUS_DOT_SIZE } from './StatusDot';
+import { StatusDot, STATUS_DOT_SIZE } from '../../../ui/StatusDot';
 
 interface Props {
   dotColor: string;

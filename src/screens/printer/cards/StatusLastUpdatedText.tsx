@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text } from 'react-native';
 
-import { usePrinterModel } from '../../../printer/PrinterModelProvider';
+import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
 import { formatTimeAgo } from '../../../printer/printerTexts';
 import { useMinuteTick } from '../../../printer/useMinuteTick';
 import { useThemeColors } from '../../../ui/theme/themeStore';

@@ -2,7 +2,7 @@ import { useTranslation } from 'react-i18next';
 
 import { useConfirmTankMixer } from '../../../printer/commands/commandHooks';
 import { useFailureToast } from '../../../printer/commands/useFailureToast';
-import { usePrinterModel } from '../../../printer/PrinterModelProvider';
+import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
 import { partPlaceholder, takesAnswers } from './partCard';
 import { TankCardView } from './TankCardView';
 import { tankVariant } from './tankVariant';

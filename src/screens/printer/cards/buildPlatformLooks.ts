@@ -1,4 +1,4 @@
-import type { NormalizedBuildPlatform } from '../../../printer/normalizedStatus';
+import type { NormalizedBuildPlatform } from '../../../printer/model/normalizedStatus';
 
 /** Text and colour roles of each state of the platform. */
 export const BUILD_PLATFORM_LOOKS = {

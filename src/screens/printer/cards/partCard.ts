@@ -1,4 +1,4 @@
-import type { PrinterModel } from '../../../printer/printerModel';
+import type { PrinterModel } from '../../../printer/model/printerModel';
 
 export type PartPlaceholder = 'loading' | 'offline';
 

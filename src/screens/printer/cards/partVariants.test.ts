@@ -1,4 +1,4 @@
-import type { NormalizedCartridgeSlot, NormalizedTank } from '../../../printer/normalizedStatus';
+import type { NormalizedCartridgeSlot, NormalizedTank } from '../../../printer/model/normalizedStatus';
 import { slotVariant, type SlotFacts } from './slotVariant';
 import { tankVariant } from './tankVariant';
 

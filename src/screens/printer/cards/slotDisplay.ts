@@ -1,7 +1,7 @@
 import type { TFunction } from 'i18next';
 
 import { formatInt } from '../../../i18n/format';
-import type { NormalizedCartridgeSlot } from '../../../printer/normalizedStatus';
+import type { NormalizedCartridgeSlot } from '../../../printer/model/normalizedStatus';
 import type { SlotVariant } from './slotVariant';
 
 export interface SlotWithVariant {

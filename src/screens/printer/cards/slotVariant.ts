@@ -1,5 +1,5 @@
-import { isMaterialCompatible } from '../../../printer/materials';
-import type { NormalizedCartridgeSlot, NormalizedPumpState } from '../../../printer/normalizedStatus';
+import { isMaterialCompatible } from '../../../printer/catalogue/materials';
+import type { NormalizedCartridgeSlot, NormalizedPumpState } from '../../../printer/model/normalizedStatus';
 
 export type SlotVariant =
   | 'open_material'

@@ -1,5 +1,5 @@
-import { isMaterialCompatible } from '../../../printer/materials';
-import type { NormalizedCartridgeSlot, NormalizedTank } from '../../../printer/normalizedStatus';
+import { isMaterialCompatible } from '../../../printer/catalogue/materials';
+import type { NormalizedCartridgeSlot, NormalizedTank } from '../../../printer/model/normalizedStatus';
 
 export type TankVariant =
   'missing' | 'unlatched' | 'incompatible' | 'needs_confirmation' | 'mismatch' | 'present' | 'mixer_missing';

@@ -14,7 +14,7 @@ import Animated, {
 } from 'react-native-reanimated';
 
 import { formatInt } from '../../../i18n/format';
-import { clampPercent } from '../../../printer/normalizedStatus';
+import { clampPercent } from '../../../printer/model/normalizedStatus';
 import { type ThemeColors, withAlpha } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../../ui/theme/tokens';

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue } from 'react-native-reanimated';
 
 import { formatInt, formatLayerThicknessMm } from '../../../i18n/format';
-import type { PrinterState } from '../../../printer/normalizedStatus';
+import type { PrinterState } from '../../../printer/model/normalizedStatus';
 import { FittedText } from '../../../ui/FittedText';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
 import type { ThemeColors } from '../../../ui/theme/colors';

@@ -10,8 +10,8 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 
-import { PrinterModelContext } from '../../../printer/PrinterModelProvider';
-import { usePrinterEdition } from '../../../printer/printerEditions';
+import { PrinterModelContext } from '../../../printer/model/PrinterModelProvider';
+import { usePrinterEdition } from '../../../printer/choice/printerEditions';
 import { TouchIconMarkView } from '../../../ui/TouchIconMarkView';
 import { VanguardWordmark } from '../../../ui/VanguardWordmark';
 

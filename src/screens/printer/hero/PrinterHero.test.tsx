@@ -2,10 +2,10 @@ import { notifyManager } from '@tanstack/react-query';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 
-import { makeJob, makePrinter, makePrintingStatus, makeQueueItem, makeStatus } from '../../../printer/makers';
-import { PrinterModelProvider } from '../../../printer/PrinterModelProvider';
-import { PRINTERS_KEY } from '../../../printer/printersQuery';
-import { createNatsDataStore, type NatsDataState } from '../../../realtime/dataStore';
+import { makeJob, makePrinter, makePrintingStatus, makeQueueItem, makeStatus } from '../../../printer/model/makers';
+import { PrinterModelProvider } from '../../../printer/model/PrinterModelProvider';
+import { PRINTERS_KEY } from '../../../printer/choice/printersQuery';
+import { createNatsDataStore, type NatsDataState } from '../../../realtime/broadcasts/dataStore';
 import { createTestQueryClient, renderInApp } from '../../../ui/testing';
 import { PrinterHero } from './PrinterHero';
 

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 
-import { usePrinterModel } from '../../../printer/PrinterModelProvider';
-import type { PrinterModel } from '../../../printer/printerModel';
+import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
+import type { PrinterModel } from '../../../printer/model/printerModel';
 import { formatTimeAgo } from '../../../printer/printerTexts';
 import { useMinuteTick } from '../../../printer/useMinuteTick';
 import { useIsNextPrintAwaited } from '../usePrintQueueState';

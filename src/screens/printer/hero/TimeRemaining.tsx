@@ -2,7 +2,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeInDown, interpolateColor, useAnimatedStyle } from 'react-native-reanimated';
 
-import type { PrinterState } from '../../../printer/normalizedStatus';
+import type { PrinterState } from '../../../printer/model/normalizedStatus';
 import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../../ui/theme/tokens';

@@ -4,7 +4,7 @@ import {
   type NormalizedFinishedPrint,
   type NormalizedNextPrint,
   type StatusLabel,
-} from '../../../printer/normalizedStatus';
+} from '../../../printer/model/normalizedStatus';
 import { createHeroPrintReader, type HeroPrintSource } from './heroPrint';
 
 const running = { guid: 'print-1', jobGuid: 'job-1', currentLayer: 9, totalLayers: 20 } as NormalizedActivePrint;

@@ -1,5 +1,5 @@
-import type { PrinterState } from '../../../printer/normalizedStatus';
-import type { PrinterModel } from '../../../printer/printerModel';
+import type { PrinterState } from '../../../printer/model/normalizedStatus';
+import type { PrinterModel } from '../../../printer/model/printerModel';
 
 /**
  * What the hero shows: the print that runs, else the one that has just ended, else the next one. `empty` is a printer

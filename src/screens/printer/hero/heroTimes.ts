@@ -1,4 +1,4 @@
-import type { PrinterModel } from '../../../printer/printerModel';
+import type { PrinterModel } from '../../../printer/model/printerModel';
 import type { HeroPrint } from './heroPrint';
 
 const MINUTE_MS = 60_000;

@@ -1,4 +1,4 @@
-import type { PrinterState } from '../../../printer/normalizedStatus';
+import type { PrinterState } from '../../../printer/model/normalizedStatus';
 
 export type ProgressBarState = 'printing' | 'pausing' | 'paused' | 'aborting';
 

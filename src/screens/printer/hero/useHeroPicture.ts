@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 import { useStagedNatsAsset } from '../../../media/useNatsAsset';
 import { pickAsset } from '../../../realtime/assets/printAssets';
 import { usePrinterRealtime } from '../../../realtime/PrinterNatsProvider';
-import { useBroadcastWaitExpired, useNatsData } from '../../../realtime/useNatsData';
+import { useBroadcastWaitExpired, useNatsData } from '../../../realtime/broadcasts/useNatsData';
 import type { HeroPrint } from './heroPrint';
 
 export type HeroPicture = { state: 'ready'; uri: string } | { state: 'pending' | 'failed' | 'none'; uri: null };

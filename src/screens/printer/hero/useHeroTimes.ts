@@ -1,9 +1,9 @@
 import { useState } from 'react';
 
 import { formatClockTime } from '../../../i18n/format';
-import type { PrinterModel } from '../../../printer/printerModel';
+import type { PrinterModel } from '../../../printer/model/printerModel';
 import { formatRemaining, formatStartedAt } from '../../../printer/printerTexts';
-import { displayRemainingMs } from '../../../printer/printerTypes';
+import { displayRemainingMs } from '../../../printer/catalogue/printerTypes';
 import { useMinuteTick } from '../../../printer/useMinuteTick';
 import type { HeroPrint } from './heroPrint';
 import { clockAfter, remainingNow, steadyMinute } from './heroTimes';

@@ -1,0 +1,75 @@
+import { type Query, useQuery, type UseQueryResult } from '@tanstack/react-query';
+import { useCallback, useMemo } from 'react';
+
+import { useHiddenPrinters, useHiddenPrintersHydrated } from './hiddenPrinters';
+import { loadPrinters } from '../../skyhub/loadPrinters';
+import { usePrinterAliases } from './printerAliases';
+import { printerIsSupported, printerUsesRestStatus } from '../catalogue/printerTypes';
+import type { SkyhubPrinter } from '../../skyhub/skyhubPrinter';
+
+export const PRINTERS_KEY = ['/skyhub/v1/my/printers/'] as const;
+
+export type PrintersQuery = UseQueryResult<SkyhubPrinter[]>;
+
+const HOUR_MS = 3_600_000;
+const REST_STATUS_INTERVAL_MS = 30_000;
+
+/**
+ * The user's printers of supported models, by label. `isLoading` is true while there is nothing to show and nothing has
+ * failed, also offline: an owner of printers is never told in a tunnel that he has none.
+ */
+export function usePrinters(): PrintersQuery {
+  const aliases = usePrinterAliases();
+  const query = useQuery({
+    queryKey: PRINTERS_KEY,
+    queryFn: ({ signal }) => loadPrinters(`${PRINTERS_KEY[0]}?detailed=True`, signal),
+    // As stale time too: whoever comes back to the app, or out of a tunnel, does not wait for the next interval.
+    staleTime: listLifetimeMs,
+    refetchInterval: listLifetimeMs,
+    meta: { failure: { op: 'load-printers' } },
+    select: useCallback((printers: SkyhubPrinter[]) => shownPrinters(printers, aliases), [aliases]),
+  });
+  return withField(query, 'isLoading', query.isPending);
+}
+
+function listLifetimeMs({ state }: Query<SkyhubPrinter[], Error, SkyhubPrinter[], typeof PRINTERS_KEY>): number {
+  return state.data?.some(printerUsesRestStatus) ? REST_STATUS_INTERVAL_MS : HOUR_MS;
+}
+
+/** The printers that the user has not hidden; all of them until it is known which he has. */
+export function useVisiblePrinters(): PrintersQuery {
+  const query = usePrinters();
+  const hidden = useHiddenPrinters();
+  const isHydrated = useHiddenPrintersHydrated();
+  const { data } = query;
+  const visible = useMemo(
+    () => (isHydrated ? data?.filter(({ serial }) => !hidden.has(serial)) : data),
+    [data, hidden, isHydrated],
+  );
+  return withField(query, 'data', visible);
+}
+
+/** `alias` is the name that is remembered of the printer itself. */
+export function printerLabel(printer: SkyhubPrinter, alias: string | null | undefined): string {
+  return alias || printer.user_facing_name || printer.alias || printer.serial || '';
+}
+
+export function shownPrinters(
+  printers: readonly SkyhubPrinter[],
+  aliases: Readonly<Record<string, string>>,
+): SkyhubPrinter[] {
+  return printers
+    .filter(printerIsSupported)
+    .map((printer) => ({ printer, label: printerLabel(printer, aliases[printer.serial]).toLocaleLowerCase() }))
+    .sort((a, b) => a.label.localeCompare(b.label))
+    .map(({ printer }) => printer);
+}
+
+/** Replaces a field without reading the others: a component renders again only for the fields that it reads. */
+function withField<Field extends keyof PrintersQuery>(
+  query: PrintersQuery,
+  field: Field,
+  value: PrintersQuery[Field],
+): PrintersQuery {
+  return Object.create(query, { [field]: { value, enumerable: true } }) as PrintersQuery;
+}

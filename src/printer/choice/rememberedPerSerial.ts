@@ -1,0 +1,43 @@
+import { createPersistedStore, useHydrated, usePersistedValue } from '../../platform/persistedStore';
+
+export type RememberedValues = Readonly<Record<string, string>>;
+
+/** A text for each printer that is remembered on the device. `accept` turns stored values down that are no good. */
+export function createRememberedPerSerialStore(
+  key: string,
+  accept: (value: unknown) => value is string = isNonEmptyText,
+) {
+  const store = createPersistedStore<RememberedValues>({
+    key,
+    initial: {},
+    parse: (text) => acceptedValues(JSON.parse(text), accept),
+    serialise: (values) => JSON.stringify(values),
+  });
+  return {
+    init: store.init,
+    reset: store.reset,
+    /** An empty or absent value forgets the printer's. */
+    remember(serial: string, value: string | null | undefined): void {
+      void store.update((values) => withValue(values, serial, value || null));
+    },
+    useValue: (serial: string | null | undefined): string | null =>
+      usePersistedValue(store, (values) => (serial ? (values[serial] ?? null) : null)),
+    useAll: (): RememberedValues => usePersistedValue(store),
+    useHydrated: (): boolean => useHydrated(store),
+  };
+}
+
+function isNonEmptyText(value: unknown): value is string {
+  return typeof value === 'string' && value !== '';
+}
+
+function acceptedValues(stored: unknown, accept: (value: unknown) => value is string): RememberedValues {
+  if (typeof stored !== 'object' || stored === null || Array.isArray(stored)) return {};
+  return Object.fromEntries(Object.entries(stored).filter((entry): entry is [string, string] => accept(entry[1])));
+}
+
+function withValue(values: RememberedValues, serial: string, value: string | null): RememberedValues {
+  if ((values[serial] ?? null) === value) return values;
+  const { [serial]: _previous, ...others } = values;
+  return value === null ? others : { ...others, [serial]: value };
+}

@@ -1,9 +1,0 @@
-import { createPersistedStore } from '../platform/persistedStore';
-
-/** The serial of the printer that the user looked at last. */
-export const lastActivePrinter = createPersistedStore<string | null>({
-  key: 'lastActivePrinterSerial',
-  initial: null,
-  parse: (serial) => serial || null,
-  serialise: (serial) => serial,
-});

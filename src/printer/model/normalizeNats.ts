@@ -1,0 +1,412 @@
+import { type Timestamp, timestampDate } from '@bufbuild/protobuf/wkt';
+
+import { onFirstUse } from '../../lib/onFirstUse';
+import type { ActiveNotificationEvents } from '../../protocol/velmarin/devlane/shared/v1/active_notification_events_pb';
+import type { DeviceInfo } from '../../protocol/velmarin/devlane/shared/v1/device_info_pb';
+import {
+  type JobCompatibilityIssue,
+  JobCompatibilitySeverity,
+} from '../../protocol/velmarin/devlane/shared/v1/job_compatibility_pb';
+import type { Job } from '../../protocol/velmarin/devlane/shared/v1/job_pb';
+import { NotificationEvent_Category } from '../../protocol/velmarin/devlane/shared/v1/notification_event_pb';
+import type { Print } from '../../protocol/velmarin/devlane/shared/v1/print_pb';
+import type { PrintQueueItem } from '../../protocol/velmarin/devlane/shared/v1/print_queue_item_pb';
+import { PrintStatusType } from '../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
+import type { ResolvableNotificationEvent } from '../../protocol/velmarin/devlane/shared/v1/resolvable_notification_event_pb';
+import type { User } from '../../protocol/velmarin/devlane/shared/v1/user_pb';
+import { Status_UserFacingState as UserFacingState } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
+import type { DeviceAppearance } from '../../protocol/velmarin/devlane/tavonook/v1/device_appearance_pb';
+import type { NatsPhysicalStatus, NatsStatus } from '../../realtime/broadcasts/dataStore';
+import { resolveMaterialCodeName, resolveMaterialDisplayName } from '../catalogue/materials';
+import {
+  normalizeBuildPlatformFromNats,
+  normalizeCartridgesFromNats,
+  normalizeTankFromNats,
+} from './normalizeNatsConsumables';
+import {
+  clampPercent,
+  displayLayer,
+  type FirmwareUpdateProgress,
+  type JobDisplay,
+  jobCompatibilityReason,
+  labelToState,
+  type MaterialMismatchNames,
+  type NormalizedActivePrint,
+  type NormalizedAppearance,
+  type NormalizedDeviceInfo,
+  type NormalizedFinishedPrint,
+  type NormalizedNextPrint,
+  type NormalizedNotificationEvent,
+  type NormalizedReported,
+  type NormalizedStatus,
+  type NormalizedSuggestedPrint,
+  OFFLINE_STATUS,
+  primaryStartBlockReason,
+  type PrinterReadiness,
+  type PrintOutcome,
+  type PrintResult,
+  type PrintSuccessVote,
+  printProgressPct,
+  printResultFrom,
+  type StartBlock,
+  type StartBlockReason,
+  type StatusLabel,
+} from './normalizedStatus';
+import { getPrinterTypeInfo } from '../catalogue/printerTypes';
+
+type Maybe<T> = T | null | undefined;
+
+export interface NatsReportedInput {
+  status: NatsStatus | null;
+  physicalStatus: NatsPhysicalStatus | null;
+  notificationEvents: ActiveNotificationEvents | null;
+  /** The print that the status tells of, the job that it names and its guid. */
+  activePrint: Print | null;
+  job: Job | null;
+  printGuid: string | null;
+  hasConnectionError: boolean;
+}
+
+/** Both models number their states alike. */
+const userFacingLabels = onFirstUse(
+  () =>
+    new Map<number, StatusLabel>([
+      [UserFacingState.PRINTING, 'PRINTING'],
+      [UserFacingState.READY, 'READY TO PRINT'],
+      [UserFacingState.NOT_READY, 'NOT READY'],
+      [UserFacingState.PREPRINT, 'PREPRINT'],
+      [UserFacingState.FINISHED, 'FINISHED'],
+      [UserFacingState.PAUSED, 'PAUSED'],
+      [UserFacingState.PAUSING, 'PAUSING'],
+      [UserFacingState.ERROR, 'CHECK PRINTER'],
+      [UserFacingState.MAINTENANCE, 'MAINTENANCE'],
+      [UserFacingState.UPDATING, 'UPDATING'],
+      [UserFacingState.ABORTING, 'ABORTING'],
+      [UserFacingState.INITIALIZING, 'INITIALIZING'],
+    ]),
+);
+
+const printOutcomes = onFirstUse(
+  () =>
+    new Map<number, PrintOutcome>([
+      [PrintStatusType.PREPRINT, 'preprint'],
+      [PrintStatusType.PRINTING, 'printing'],
+      [PrintStatusType.PAUSING, 'pausing'],
+      [PrintStatusType.PAUSED, 'paused'],
+      [PrintStatusType.ABORTING, 'aborting'],
+      [PrintStatusType.ABORTED, 'aborted'],
+      [PrintStatusType.FINISHED, 'finished'],
+      [PrintStatusType.ERROR, 'error'],
+    ]),
+);
+
+/** Every other state is a maintenance routine, such as a calibration, the cleaning or a motor move. */
+export const REGULAR_STATE_CASES: ReadonlySet<string> = new Set<NatsStatus['state']['case'] & string>([
+  'stateInitializing',
+  'stateError',
+  'stateFirmwareUpdate',
+  'stateLogUpload',
+  'stateIdle',
+  'statePrint',
+]);
+
+/** Older firmware reports the wrong material by this bare code. */
+const BARE_MATERIAL_MISMATCH_CODE = 323;
+
+const SHELL_COLOR = /^#[0-9A-F]{6}$/;
+
+const NO_EVENTS: readonly NormalizedNotificationEvent[] = [];
+
+const NO_JOB: JobDisplay = {
+  name: '',
+  material: null,
+  quantityMl: null,
+  userDisplayName: null,
+  username: null,
+  layerThicknessMm: null,
+  totalLayers: null,
+  totalDurationMs: null,
+  modelsCount: null,
+  printSettingsName: null,
+};
+
+export function normalizeReportedFromNats(input: NatsReportedInput): NormalizedReported {
+  const status = (input.hasConnectionError ? null : normalizeStatusFromNats(input.status)) ?? OFFLINE_STATUS;
+  return {
+    status,
+    notificationEvents: reportedEvents(input, status.online),
+    activePrint: normalizeActivePrintFromNats(input.activePrint, input.job, input.printGuid),
+    cartridgeSlots: normalizeCartridgesFromNats(input.physicalStatus),
+    tank: normalizeTankFromNats(input.physicalStatus),
+    buildPlatform: normalizeBuildPlatformFromNats(input.physicalStatus),
+  };
+}
+
+function reportedEvents(input: NatsReportedInput, isOnline: boolean): readonly NormalizedNotificationEvent[] {
+  // Events may arrive before the first status; only a printer that is known to be offline has none.
+  const isKnownOffline = !isOnline && (input.status !== null || input.hasConnectionError);
+  if (isKnownOffline) return NO_EVENTS;
+  return normalizeNotificationEventsFromNats(input.notificationEvents, isMaintenanceRoutineActive(input.status));
+}
+
+export function normalizeStatusFromNats(status: Maybe<NatsStatus>): NormalizedStatus | null {
+  if (!status) return null;
+  if (status.userFacingState === UserFacingState.UNSPECIFIED) return OFFLINE_STATUS;
+  const labelKey = userFacingLabels().get(status.userFacingState) ?? 'OFFLINE';
+  return { state: labelToState(labelKey), labelKey, online: true };
+}
+
+export function isMaintenanceRoutineActive(status: Maybe<NatsStatus>): boolean {
+  const stateCase = status?.state.case;
+  return stateCase !== undefined && !REGULAR_STATE_CASES.has(stateCase);
+}
+
+export function normalizeNotificationEventsFromNats(
+  events: Maybe<ActiveNotificationEvents>,
+  dropResolutionRequests = false,
+): readonly NormalizedNotificationEvent[] {
+  if (!events) return NO_EVENTS;
+  const resolutionRequests = dropResolutionRequests ? [] : events.resolutionRequests;
+  return [
+    ...resolutionRequests.flatMap((event) => notificationEventOf(event, 'resolutionRequest')),
+    ...events.warnings.flatMap((event) => notificationEventOf(event, 'notification')),
+  ];
+}
+
+function notificationEventOf(
+  { notificationEvent: event, options }: ResolvableNotificationEvent,
+  type: NormalizedNotificationEvent['type'],
+): NormalizedNotificationEvent[] {
+  if (!event?.id) return [];
+  const { infoUrl, confirmationMessage } = event;
+  return [
+    {
+      key: event.id,
+      type,
+      title: event.title,
+      message: event.message,
+      errorCode: event.errorCode,
+      isError: event.errorCode !== 0,
+      infoUrl: infoUrl.case === 'infoUrlAvailable' ? infoUrl.value : null,
+      confirmationMessage:
+        confirmationMessage.case === 'confirmationMessageAvailable' ? confirmationMessage.value : null,
+      isDebris: event.categories.includes(NotificationEvent_Category.DEBRIS),
+      ...(options.length > 0 && { options }),
+    },
+  ];
+}
+
+export function normalizeJobDisplayFromNats(job: Maybe<Job>): JobDisplay {
+  if (!job) return NO_JOB;
+  return {
+    name: job.name || job.userCustomLabel,
+    material: resolveMaterialDisplayName(job.materialCode, job.materialName),
+    quantityMl: job.volumeML,
+    userDisplayName: natsUserDisplayName(job.user),
+    username: job.user?.username || null,
+    layerThicknessMm: job.layerThicknessMm,
+    totalLayers: job.layerCount,
+    totalDurationMs: job.totalPrintTimeEstimatedMs,
+    modelsCount: job.models.length,
+    printSettingsName: job.printSettingsName || null,
+  };
+}
+
+export function natsUserDisplayName(user: Maybe<User>): string | null {
+  const names = user?.names.map((name) => name.formalityDefaultLengthDefault.trim());
+  return names?.find((name) => name !== '') ?? null;
+}
+
+export function normalizeActivePrintFromNats(
+  print: Maybe<Print>,
+  job?: Maybe<Job>,
+  printGuid?: Maybe<string>,
+): NormalizedActivePrint | null {
+  if (!print) return null;
+  const rawLayer = natsRawLayer(print);
+  const totalLayers = job?.layerCount ?? 0;
+  return {
+    ...normalizeJobDisplayFromNats(job),
+    outcome: printOutcomes().get(print.status) ?? null,
+    guid: printGuid || null,
+    jobGuid: (job ? job.guid : print.jobGuid) || null,
+    currentLayer: displayLayer(rawLayer),
+    totalLayers,
+    progressPct: printProgressPct(print.printTimeElapsedMs, print.printTimeRemainingMs, rawLayer, totalLayers),
+    remainingTimeMs: print.printTimeRemainingMs,
+    elapsedTimeMs: print.printTimeElapsedMs || null,
+    layerTimeElapsedMs: print.layerTimeElapsedMs,
+    totalLayerTimeEstimatedMs: print.totalLayerTimeEstimatedMs || null,
+    startedAt: dateOf(print.printStartDate),
+    thumbnailUri: null,
+  };
+}
+
+/** What the printer tells of the print that it works on; null while there is none. */
+export function natsPrintState(status: Maybe<NatsStatus>) {
+  return status?.state.case === 'statePrint' ? status.state.value : null;
+}
+
+/** Counted from 0; null while the print is between layers. */
+export function natsRawLayer(print: Maybe<Print>): number | null {
+  const layer = print?.currentlyPrintingLayerState;
+  return layer?.case === 'currentlyPrintingLayer' ? layer.value : null;
+}
+
+function dateOf(timestamp: Timestamp | undefined): Date | null {
+  return timestamp ? timestampDate(timestamp) : null;
+}
+
+/** The first job of the print queue. Its record may still be missing from the job list. */
+export function normalizeNextPrintFromNats(
+  queue: readonly PrintQueueItem[],
+  jobs: readonly Job[],
+  readiness: PrinterReadiness | null,
+): NormalizedNextPrint | null {
+  const item = queue.find(({ jobReadiness }) => jobReadiness?.jobGuid);
+  const jobGuid = item?.jobReadiness?.jobGuid;
+  if (!item || !jobGuid) return null;
+  const job = jobs.find(({ guid }) => guid === jobGuid) ?? null;
+  const { canStart, reason, warning, materialMismatch } = queueItemStartBlock(item, job, readiness);
+  return {
+    ...normalizeJobDisplayFromNats(job),
+    jobGuid,
+    canStart,
+    startBlockReason: reason,
+    startBlockWarning: warning,
+    materialMismatch,
+    thumbnailUri: null,
+  };
+}
+
+export function queueItemStartBlock(
+  item: PrintQueueItem,
+  job: Maybe<Job>,
+  readiness: Maybe<PrinterReadiness>,
+): StartBlock {
+  const isNotReady = readiness === 'not_ready';
+  const compatibility = item.jobReadiness?.compatibility;
+  if (!compatibility) {
+    return {
+      canStart: isNotReady ? false : undefined,
+      reason: isNotReady ? 'printerNotReady' : null,
+      warning: null,
+      materialMismatch: null,
+    };
+  }
+  const errors = compatibility.issues.filter(({ severity }) => severity === JobCompatibilitySeverity.ERROR);
+  const warnings = compatibility.issues.filter(({ severity }) => severity === JobCompatibilitySeverity.WARNING);
+  const reason = primaryStartBlockReason([...reasonsOf(errors), ...(isNotReady ? ['printerNotReady' as const] : [])]);
+  return {
+    // An error blocks even when its code says nothing to this app.
+    canStart: compatibility.canStart && !isNotReady && errors.length === 0,
+    reason,
+    warning: primaryStartBlockReason(reasonsOf(warnings)),
+    materialMismatch: reason === 'materialMismatch' ? materialMismatchNames(errors, job) : null,
+  };
+}
+
+function reasonsOf(issues: readonly JobCompatibilityIssue[]): StartBlockReason[] {
+  return issues.flatMap((issue) => issueReason(issue) ?? []);
+}
+
+function issueReason({ errorCode }: JobCompatibilityIssue): StartBlockReason | null {
+  return jobCompatibilityReason(errorCode) ?? (errorCode === BARE_MATERIAL_MISMATCH_CODE ? 'materialMismatch' : null);
+}
+
+/** The printer writes the loaded and the required material code into the issue's text, each in parentheses. */
+function materialMismatchNames(errors: readonly JobCompatibilityIssue[], job: Maybe<Job>): MaterialMismatchNames {
+  const details = errors.find((issue) => issueReason(issue) === 'materialMismatch')?.details ?? '';
+  const [loadedCode, requiredCode] = Array.from(details.matchAll(/\(([^)]*)\)/g), ([, code]) => code);
+  return {
+    loadedName: resolveMaterialCodeName(loadedCode) || null,
+    requiredName: resolveMaterialCodeName(job?.materialCode || requiredCode) || null,
+  };
+}
+
+export function queueItemGuidForJob(queue: readonly PrintQueueItem[], jobGuid: Maybe<string>): string | undefined {
+  if (!jobGuid) return undefined;
+  return queue.find(({ jobReadiness }) => jobReadiness?.jobGuid === jobGuid)?.queueItemGuid || undefined;
+}
+
+/** Takes the newest print of the history. */
+export function normalizeFinishedPrintFromNats(
+  print: Maybe<Print>,
+  jobs: readonly Job[],
+): NormalizedFinishedPrint | null {
+  if (print?.status !== PrintStatusType.FINISHED) return null;
+  const job = print.jobGuid ? jobs.find(({ guid }) => guid === print.jobGuid) : null;
+  const totalLayers = job?.layerCount ?? 0;
+  return {
+    ...normalizeJobDisplayFromNats(job),
+    guid: print.guid || null,
+    jobGuid: print.jobGuid || null,
+    successVote: natsPrintSuccessVote(print),
+    totalLayers,
+    currentLayer: totalLayers,
+    progressPct: 100,
+    startedAt: dateOf(print.printStartDate),
+    finishedAt: dateOf(print.printFinishedDate),
+    elapsedMs: print.printTimeElapsedMs || null,
+    totalDurationMs: print.totalPrintTimeEstimatedMs || job?.totalPrintTimeEstimatedMs || null,
+  };
+}
+
+export function natsPrintSuccessVote(print: Maybe<Print>): PrintSuccessVote | null {
+  const vote = print?.userSuccessVote;
+  if (vote?.case !== 'userSuccessVotePresent') return null;
+  return vote.value ? 'SUCCESS' : 'FAILURE';
+}
+
+/** `vote` is what the user has just said, before the printer knows it. */
+export function natsPrintResult(print: Maybe<Print>, vote?: Maybe<PrintSuccessVote>): PrintResult | null {
+  return print ? printResultFrom(PrintStatusType[print.status], vote ?? natsPrintSuccessVote(print)) : null;
+}
+
+export function normalizeSuggestedPrintFromNats(job: Job): NormalizedSuggestedPrint {
+  return { ...normalizeJobDisplayFromNats(job), jobGuid: job.guid };
+}
+
+export function normalizeReadinessFromNats(status: Maybe<NatsStatus>): PrinterReadiness | null {
+  if (status?.state.case !== 'stateIdle') return null;
+  switch (status.state.value.substate.case) {
+    case 'substateReadyToPrint':
+      return 'ready';
+    case 'substateNeedsUserConfirmationToPrint':
+      return 'needs_confirmation';
+    case 'substateNotReadyToPrint':
+      return 'not_ready';
+    default:
+      return null;
+  }
+}
+
+export function normalizeFirmwareUpdateFromNats(
+  status: Maybe<NatsStatus>,
+  availableVersion: Maybe<string>,
+): FirmwareUpdateProgress | null {
+  if (status?.state.case !== 'stateFirmwareUpdate') return null;
+  return {
+    targetVersion: availableVersion || null,
+    progressPct: Math.round(clampPercent(status.state.value.progress * 100)),
+  };
+}
+
+export function normalizeDeviceInfoFromNats(
+  deviceInfo: Maybe<DeviceInfo>,
+  serial: string,
+): NormalizedDeviceInfo | null {
+  if (!deviceInfo) return null;
+  return {
+    displayName: deviceInfo.deviceAlias || deviceInfo.defaultDeviceAlias || serial,
+    alias: deviceInfo.deviceAlias || null,
+    serial,
+    printerTypeInfo: getPrinterTypeInfo(deviceInfo.machineTypeId),
+  };
+}
+
+export function normalizeAppearanceFromNats(appearance: Maybe<DeviceAppearance>): NormalizedAppearance | null {
+  if (!appearance) return null;
+  const color = appearance.shellColorHex.trim().toUpperCase();
+  return { vanguardEdition: appearance.isVanguardEdition, shellColorHex: SHELL_COLOR.test(color) ? color : null };
+}

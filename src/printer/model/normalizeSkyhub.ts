@@ -1,0 +1,289 @@
+import { formatFullName } from '../../i18n/format';
+import { resolveMaterialCodeName, resolveMaterialDisplayName } from '../catalogue/materials';
+import {
+  displayLayer,
+  labelToState,
+  type NormalizedActivePrint,
+  type NormalizedBuildPlatform,
+  type NormalizedCartridgeSlot,
+  type NormalizedDeviceInfo,
+  type NormalizedNotificationEvent,
+  type NormalizedReported,
+  type NormalizedStatus,
+  type NormalizedTank,
+  OFFLINE_STATUS,
+  type PrintResult,
+  type PrintSuccessVote,
+  printProgressPct,
+  printResultFrom,
+  type SkyhubHold,
+  type StatusCategory,
+  statusCategory,
+  type StatusLabel,
+  type TankMixerState,
+} from './normalizedStatus';
+import { getPrinterTypeInfo, printerUsesRestStatus } from '../catalogue/printerTypes';
+import type { SkyhubCartridge, SkyhubCartridgeEntry, SkyhubPrinter } from '../../skyhub/skyhubPrinter';
+import { isPumpConsumableType, SkyhubBuildPlatformContents, SkyhubTankMixerState } from './wireTexts';
+
+type MaybePrinter = SkyhubPrinter | null | undefined;
+
+/** A printer that the cloud has not heard from for longer counts as offline, whatever its record says. */
+const REST_OFFLINE_AFTER_MS = 300_000;
+
+const OFFLINE_STATUSES: ReadonlySet<string> = new Set(['UNKNOWN', 'OFFLINE', 'CONN_ERR', 'SERVER_ERR']);
+
+const STATUS_LABELS: ReadonlyMap<string, StatusLabel> = new Map<string, StatusLabel>([
+  ['PRINTING', 'PRINTING'],
+  ['READY', 'READY TO PRINT'],
+  ['READY_TO_PRINT', 'READY TO PRINT'],
+  ['NOT_PRIMED', 'NOT READY'],
+  ['STARTED', 'PREPRINT'],
+  ['DOWNLOADING', 'PREPRINT'],
+  ['DOWNLOAD_FINISHED', 'PREPRINT'],
+  ['SLICING', 'PREPRINT'],
+  ['PAUSED', 'PAUSED'],
+  ['ABORTING', 'ABORTING'],
+  ['INITIALIZING', 'INITIALIZING'],
+  ['FIRMWARE_UPDATE', 'UPDATING'],
+  ['PYXA_COOLING', 'MAINTENANCE'],
+  ['CHAMBER_COOLING', 'MAINTENANCE'],
+  ['FINISHED', 'FINISHED'],
+  ['SUCCESS', 'FINISHED'],
+  ['MARKED_AS_COMPLETE', 'FINISHED'],
+  ['ABORTED', 'FINISHED'],
+  ['HARVESTING', 'FINISHED'],
+  ['ERROR', 'CHECK PRINTER'],
+  ['CHECK_PRINTER', 'CHECK PRINTER'],
+  ['DOWNLOAD_FAILED', 'CHECK PRINTER'],
+]);
+
+const TANK_TYPE_NAMES: ReadonlyMap<string, string> = new Map([
+  ['TANK_TYPE_PELLORA', 'V1'],
+  ['TANK_TYPE_PELLORA_V2', 'V2'],
+  ['TANK_TYPE_PELLORA_V2_1', 'V2.1'],
+  ['TANK_TYPE_PELLORA_V3', 'LT'],
+  ['TANK_TYPE_KALVET', 'V1'],
+  ['TANK_TYPE_KALVET_V2', 'V2'],
+  ['TANK_TYPE_KALVET_V3_0', 'V3.0'],
+  ['TANK_TYPE_KALVET_V3_1', 'V3.1'],
+  ['TANK_TYPE_KALVET_V3_2', 'V3.2'],
+]);
+
+const TANK_MIXER_STATES: ReadonlyMap<string, TankMixerState> = new Map<string, TankMixerState>([
+  [SkyhubTankMixerState.Present, 'present'],
+  [SkyhubTankMixerState.Missing, 'missing'],
+  [SkyhubTankMixerState.Unconfirmed, 'needs_confirmation'],
+]);
+
+const BUILD_PLATFORMS: ReadonlyMap<string, NormalizedBuildPlatform | null> = new Map<
+  string,
+  NormalizedBuildPlatform | null
+>([
+  [SkyhubBuildPlatformContents.NotSupported, null],
+  [SkyhubBuildPlatformContents.ConfirmedClear, 'clean'],
+  [SkyhubBuildPlatformContents.ConfirmedDirty, 'dirty'],
+  [SkyhubBuildPlatformContents.PostPrint, 'dirty'],
+  [SkyhubBuildPlatformContents.Missing, 'missing'],
+  [SkyhubBuildPlatformContents.Unconfirmed, 'needs_confirmation'],
+]);
+
+const NO_EVENTS: readonly NormalizedNotificationEvent[] = [];
+
+export function normalizeReportedFromSkyhub(printer: MaybePrinter, now: number = Date.now()): NormalizedReported {
+  const status = normalizeStatusFromSkyhub(printer, now) ?? OFFLINE_STATUS;
+  return {
+    status,
+    notificationEvents: status.online ? normalizeNotificationEventsFromSkyhub(printer) : NO_EVENTS,
+    activePrint: status.online ? normalizeActivePrintFromSkyhub(printer) : null,
+    // An offline printer still shows the consumables that it had last.
+    cartridgeSlots: normalizeCartridgesFromSkyhub(printer),
+    tank: normalizeTankFromSkyhub(printer),
+    buildPlatform: normalizeBuildPlatformFromSkyhub(printer),
+  };
+}
+
+export function normalizeStatusFromSkyhub(printer: MaybePrinter, now: number = Date.now()): NormalizedStatus | null {
+  if (!printer) return null;
+  if (isSilent(printer, now)) return OFFLINE_STATUS;
+  if (holdOf(printer)) return { state: 'paused', labelKey: 'PAUSED', online: true };
+  const status = printer.printer_status?.status;
+  if (!status || OFFLINE_STATUSES.has(status)) return OFFLINE_STATUS;
+  const labelKey = labelOf(printer, status);
+  return { state: labelToState(labelKey), labelKey, online: true };
+}
+
+function isSilent(printer: SkyhubPrinter, now: number): boolean {
+  const lastPing = printer.printer_status?.last_pinged_at;
+  if (!lastPing) return false;
+  const age = now - Date.parse(lastPing);
+  return Number.isNaN(age) || age > REST_OFFLINE_AFTER_MS;
+}
+
+/** A printer that waits in the middle of a print still calls itself printing; only its print run tells. */
+function holdOf(printer: SkyhubPrinter): SkyhubHold | null {
+  const run = printer.printer_status?.current_print_run;
+  if (printer.printer_status?.status !== 'PRINTING') return null;
+  if (run?.status === 'WAITING_FOR_RESOLUTION') return { kind: 'resolution', resolutionType: run.message || null };
+  return run?.status === 'PAUSED' ? { kind: 'paused' } : null;
+}
+
+function labelOf(printer: SkyhubPrinter, status: string): StatusLabel {
+  const readyToPrint = printer.printer_status?.ready_to_print;
+  if (status === 'IDLE') {
+    if (readyToPrint === 'READY_TO_PRINT_READY') return 'READY TO PRINT';
+    if (readyToPrint === 'READY_TO_PRINT_NEEDS_CONFIRMATION') return 'CONFIRM ON PRINTER';
+    return printerUsesRestStatus(printer) ? 'IDLE' : 'NOT READY';
+  }
+  if (status === 'PRIMED') {
+    if (printer.printer_status?.current_print_run?.status === 'PRINTING') return 'PRINTING';
+    if (readyToPrint === 'READY_TO_PRINT_NEEDS_CONFIRMATION') return 'CONFIRM ON PRINTER';
+    return readyToPrint === 'READY_TO_PRINT_NOT_READY' ? 'NOT READY' : 'READY TO PRINT';
+  }
+  return STATUS_LABELS.get(status) ?? 'OFFLINE';
+}
+
+export function normalizeNotificationEventsFromSkyhub(printer: MaybePrinter): readonly NormalizedNotificationEvent[] {
+  const skyhubHold = printer ? holdOf(printer) : null;
+  const run = printer?.printer_status?.current_print_run;
+  if (!skyhubHold || !run) return NO_EVENTS;
+  return [
+    {
+      key: `skyhub:${run.guid ?? ''}:${skyhubHold.kind}`,
+      type: skyhubHold.kind === 'resolution' ? 'resolutionRequest' : 'notification',
+      title: '',
+      message: '',
+      errorCode: null,
+      isError: false,
+      infoUrl: null,
+      confirmationMessage: null,
+      isDebris: false,
+      options: [],
+      skyhubHold,
+    },
+  ];
+}
+
+export function normalizeActivePrintFromSkyhub(printer: MaybePrinter): NormalizedActivePrint | null {
+  const run = printer?.printer_status?.current_print_run;
+  if (!run || (printer?.printer_status?.status !== 'PRINTING' && run.status !== 'PRINTING')) return null;
+  const totalLayers = run.layer_count ?? 0;
+  return {
+    name: run.name || run.user_custom_label || '',
+    material: resolveMaterialDisplayName(run.material, run.material_name),
+    quantityMl: run.volume_ml ?? null,
+    userDisplayName: formatFullName(run.user?.first_name, run.user?.last_name) || null,
+    username: run.user?.username || null,
+    layerThicknessMm: run.layer_thickness_mm ?? null,
+    totalLayers,
+    totalDurationMs: run.estimated_duration_ms ?? null,
+    modelsCount: run.parts?.length ?? null,
+    printSettingsName: run.print_settings_name || null,
+    outcome: 'printing',
+    guid: run.guid || null,
+    jobGuid: null,
+    currentLayer: displayLayer(run.currently_printing_layer),
+    progressPct: printProgressPct(
+      run.elapsed_duration_ms,
+      run.estimated_time_remaining_ms,
+      run.currently_printing_layer,
+      totalLayers,
+    ),
+    remainingTimeMs: run.estimated_time_remaining_ms ?? null,
+    elapsedTimeMs: run.elapsed_duration_ms || null,
+    layerTimeElapsedMs: null,
+    totalLayerTimeEstimatedMs: null,
+    startedAt: dateOf(run.print_started_at),
+    thumbnailUri: run.post_print_photo_url || run.print_thumbnail?.thumbnail || null,
+  };
+}
+
+function dateOf(text: string | null | undefined): Date | null {
+  const date = new Date(text || NaN);
+  return Number.isNaN(date.getTime()) ? null : date;
+}
+
+export function normalizeCartridgesFromSkyhub(printer: MaybePrinter): readonly NormalizedCartridgeSlot[] {
+  return cartridgeEntriesOf(printer).flatMap((entry, index) =>
+    entry?.cartridge ? [cartridgeSlotOf(entry.cartridge, index)] : [],
+  );
+}
+
+function cartridgeEntriesOf(printer: MaybePrinter): readonly (SkyhubCartridgeEntry | null)[] {
+  const entries = printer?.cartridge_status ?? [];
+  return Array.isArray(entries) ? entries : [entries];
+}
+
+function cartridgeSlotOf(cartridge: SkyhubCartridge, index: number): NormalizedCartridgeSlot {
+  const { initial_volume_ml: initial, volume_dispensed_ml: dispensed } = cartridge;
+  const remainingMl = initial != null && dispensed != null ? Math.max(0, initial - dispensed) : null;
+  return {
+    index,
+    remainingMl,
+    fillFraction: initial != null && initial > 0 ? Math.min(1, (remainingMl ?? 0) / initial) : 0,
+    materialName: resolveMaterialCodeName(cartridge.material),
+    materialCode: cartridge.material || null,
+    isEmpty: cartridge.is_empty === true,
+    isPump: isPumpConsumableType(cartridge.consumable_type),
+    present: null,
+    checksPass: null,
+    matchesCapabilities: null,
+    matchesTank: null,
+    lockedOut: false,
+  };
+}
+
+export function normalizeTankFromSkyhub(printer: MaybePrinter): NormalizedTank | null {
+  const tank = printer?.tank_status?.tank;
+  if (!tank) return null;
+  return {
+    tankTypeName: TANK_TYPE_NAMES.get(tank.tank_type ?? '') ?? (tank.display_name || null),
+    numLayersPrinted: tank.layers_printed ?? null,
+    withinLifetime: null,
+    targetTempC: null,
+    materialCode: tank.material && tank.material !== 'NONE' ? tank.material : null,
+    latched: null,
+    checksPass: null,
+    matchesCapabilities: null,
+    mixerState: TANK_MIXER_STATES.get(printer.printer_status?.tank_mixer_state ?? '') ?? 'unknown',
+  };
+}
+
+export function normalizeBuildPlatformFromSkyhub(printer: MaybePrinter): NormalizedBuildPlatform | null {
+  const contents = printer?.printer_status?.build_platform_contents;
+  if (!contents) return null;
+  const buildPlatform = BUILD_PLATFORMS.get(contents);
+  return buildPlatform === undefined ? 'unknown' : buildPlatform;
+}
+
+export function normalizeDeviceInfoFromSkyhub(
+  printer: MaybePrinter,
+  fallbackSerial: string,
+): NormalizedDeviceInfo | null {
+  if (!printer) return null;
+  return {
+    displayName: printer.user_facing_name || printer.alias || printer.serial || fallbackSerial,
+    alias: printer.alias ?? null,
+    serial: printer.serial || fallbackSerial,
+    printerTypeInfo: getPrinterTypeInfo(printer.machine_type_id),
+  };
+}
+
+export function getPrinterStatusCategory(printer: MaybePrinter): StatusCategory {
+  return statusCategory(normalizeStatusFromSkyhub(printer)?.state ?? 'offline');
+}
+
+/** The part of a finished print run that tells how the print ended. */
+export interface SkyhubPrintOutcome {
+  status?: string | null;
+  print_run_success?: { print_run_success?: string | null } | null;
+}
+
+/** `vote` is what the user has just said, before the service knows it. */
+export function skyhubPrintResult(
+  run: SkyhubPrintOutcome | null | undefined,
+  vote?: PrintSuccessVote | null,
+): PrintResult | null {
+  const recorded = run?.print_run_success?.print_run_success;
+  return printResultFrom(run?.status, vote ?? (recorded === 'SUCCESS' || recorded === 'FAILURE' ? recorded : null));
+}

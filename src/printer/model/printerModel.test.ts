@@ -1,0 +1,223 @@
+import { create } from '@bufbuild/protobuf';
+
+import { FirmwareInfoSchema } from '../../protocol/velmarin/devlane/shared/v1/firmware_info_pb';
+import { FirmwareUpdateSchema } from '../../protocol/velmarin/devlane/shared/v1/firmware_update_pb';
+import { Status_UserFacingState as State } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
+import { createNatsDataStore, type NatsDataState } from '../../realtime/broadcasts/dataStore';
+import {
+  makeJob,
+  makePhysicalStatus,
+  makePrint,
+  makePrinter,
+  makePrintingStatus,
+  makeQueueItem,
+  makeRestPrinter,
+  makeStatus,
+} from './makers';
+import { createPrinterModelBuilder, type PrinterModelInput } from './printerModel';
+
+const NOW = Date.parse('2026-03-01T12:00:00Z');
+const FINISHED = makeStatus({ userFacingState: State.FINISHED, state: { case: undefined } });
+
+function inputOf(data: Partial<NatsDataState>, input: Partial<PrinterModelInput> = {}): PrinterModelInput {
+  return {
+    serial: 'CloudyOtter',
+    printer: makePrinter(),
+    data: { ...createNatsDataStore().getState(), statusUpdatedAt: new Date(NOW - 1000), ...data },
+    link: { isConnected: true },
+    transition: null,
+    ...input,
+  };
+}
+
+function modelOf(data: Partial<NatsDataState>, input?: Partial<PrinterModelInput>) {
+  return createPrinterModelBuilder(() => NOW)(inputOf(data, input)).model;
+}
+
+test('knows nothing of a printer that nobody tells of', () => {
+  expect(modelOf({}, { serial: 'X', printer: null, link: null })).toMatchObject({
+    source: 'none',
+    status: { state: 'offline', labelKey: 'OFFLINE', online: false },
+    liveness: 'unknown',
+    lastUpdatedAt: null,
+    deviceInfo: { displayName: 'X', printerTypeInfo: null },
+    numCartridgeSlots: 0,
+    isInitialLoading: false,
+    offlineCause: 'printer',
+    actions: { canAbort: false, liveStreamUnavailable: 'printerOff' },
+  });
+});
+
+test('shows a REST-status printer by its record alone', () => {
+  const last_pinged_at = new Date(NOW - 60_000).toISOString();
+  const printer = makeRestPrinter({ last_pinged_at });
+  const data = { status: makeStatus(), jobs: [makeJob()], printQueue: [makeQueueItem()] };
+  expect(modelOf(data, { printer })).toMatchObject({
+    source: 'skyhub',
+    status: { labelKey: 'PRINTING' },
+    activePrint: { name: 'Bracket', guid: 'run-1' },
+    supportsTankMixer: false,
+    readiness: null,
+    nextPrint: null,
+    lastUpdatedAt: new Date(last_pinged_at),
+    liveness: 'cached',
+  });
+});
+
+test.each([
+  ['a new record', 0, { status: { labelKey: 'OFFLINE' }, activePrint: null }],
+  ['a record of then', 590_000, { status: { labelKey: 'PRINTING' }, activePrint: { guid: 'run-1' } }],
+])('a REST-status printer that was last heard of ten minutes ago by %s', (_case, recordAgeMs, shown) => {
+  const printer = makeRestPrinter({ last_pinged_at: new Date(NOW - 600_000).toISOString() });
+  const model = modelOf({}, { printer, printerLoadedAt: NOW - recordAgeMs });
+  expect(model).toMatchObject({ ...shown, liveness: 'stale' });
+});
+
+test('shows a realtime printer in the middle of a print', () => {
+  const status = makePrintingStatus({ printTimeElapsedMs: 1000, printTimeRemainingMs: 3000 });
+  expect(modelOf({ status, jobs: [makeJob()], physicalStatus: makePhysicalStatus() })).toMatchObject({
+    source: 'nats',
+    liveness: 'live',
+    status: { state: 'printing', labelKey: 'PRINTING', online: true },
+    activePrint: { name: 'Bracket', guid: 'print-1', jobGuid: 'job-1', progressPct: 25, totalLayers: 200 },
+    actions: { canAbort: true },
+    supportsTankMixer: true,
+  });
+});
+
+test('is not sure of a print whose printer fell silent', () => {
+  const silent = { status: makePrintingStatus(), statusUpdatedAt: new Date(NOW - 120_000) };
+  expect(modelOf(silent)).toMatchObject({ status: { state: 'printing' }, liveness: 'stale' });
+});
+
+test('a failed subscription makes the printer offline, not loading', () => {
+  expect(modelOf({ status: makeStatus(), subscriptionError: true, streamsMissing: true })).toMatchObject({
+    source: 'nats',
+    status: { state: 'offline', online: false },
+    isRealtimeConnected: false,
+    isDegraded: false,
+    isInitialLoading: false,
+    isLoadingLiveData: false,
+    actions: { canAbort: false },
+  });
+});
+
+const OPEN = makePhysicalStatus({ coverClosed: false });
+const DIRTY = makePhysicalStatus({ buildPlatform: 3 });
+const OLD_FIRMWARE = { printer: makePrinter({ firmware_version: '1.16.9' }) };
+
+test.each([
+  ['a dirty platform', { physicalStatus: DIRTY }, {}, 'CONFIRM BUILD PLATFORM', 'ready'],
+  ['an open cover', { physicalStatus: OPEN }, {}, 'COVER OPEN', 'not_ready'],
+  ['an open cover and old firmware', { physicalStatus: OPEN }, OLD_FIRMWARE, 'NEEDS UPDATE', 'needs_update'],
+  [
+    'old firmware and a start',
+    { physicalStatus: OPEN },
+    { ...OLD_FIRMWARE, transition: { id: 1, kind: 'starting' } },
+    'NEEDS UPDATE',
+    'needs_update',
+  ],
+  [
+    'firmware that was updated since the list was loaded',
+    { firmwareInfo: create(FirmwareInfoSchema, { version: '1.18.0' }) },
+    OLD_FIRMWARE,
+    'READY TO PRINT',
+    'ready',
+  ],
+  ['a start', {}, { transition: { id: 1, kind: 'starting' } }, 'PREPRINT', 'preprint'],
+] as const)('a ready printer with %s shows %s', (_case, data, input, labelKey, state) => {
+  const model = modelOf({ status: makeStatus(), ...data }, input);
+  expect(model.status).toEqual({ labelKey, state, online: true });
+});
+
+test('tells when the printer has caught up with a transition', () => {
+  const build = createPrinterModelBuilder(() => NOW);
+  const transition = { id: 1, kind: 'pausing' } as const;
+  const printing = build(inputOf({ status: makePrintingStatus() }, { transition }));
+  expect([printing.model.status.labelKey, printing.isTransitionDone]).toEqual(['PAUSING', false]);
+  const paused = build(inputOf({ status: makePrintingStatus({}, State.PAUSED) }, { transition }));
+  expect([paused.model.status.labelKey, paused.isTransitionDone]).toEqual(['PAUSED', true]);
+});
+
+test('waits for the history to hold the print that has just ended', () => {
+  const build = createPrinterModelBuilder(() => NOW);
+  const finished = (printHistory: NatsDataState['printHistory']) =>
+    build(inputOf({ status: FINISHED, jobs: [makeJob()], printHistory })).model;
+
+  expect(finished([makePrint({ guid: 'old' })]).finishedPrint?.guid).toBe('old');
+  build(inputOf({ status: makePrintingStatus({ guid: 'new' }) }));
+  expect(finished([makePrint({ guid: 'old' })])).toMatchObject({ isLoadingFinishedPrint: true, finishedPrint: null });
+  expect(finished([makePrint({ guid: 'new' })]).finishedPrint?.guid).toBe('new');
+  // the user has deleted it from the history
+  expect(finished([makePrint({ guid: 'old' })]).isLoadingFinishedPrint).toBe(false);
+  expect(build(inputOf({ status: FINISHED, printHistory: [] }, { serial: 'Other' })).model.isLoadingFinishedPrint).toBe(
+    false,
+  );
+});
+
+test('shows the print that has just ended although the phone missed all of it', () => {
+  const build = createPrinterModelBuilder(() => NOW);
+  const jobs = [makeJob()];
+  build(inputOf({ status: makePrintingStatus({ guid: 'seen' }), jobs, printHistory: [makePrint({ guid: 'old' })] }));
+  const printHistory = [makePrint({ guid: 'missed' }), makePrint({ guid: 'seen' }), makePrint({ guid: 'old' })];
+  expect(build(inputOf({ status: FINISHED, jobs, printHistory })).model.finishedPrint?.guid).toBe('missed');
+});
+
+test('reads the firmware only beside a status', () => {
+  const data = {
+    firmwareInfo: create(FirmwareInfoSchema, { version: '1.17.0' }),
+    firmwareUpdateAvailability: create(FirmwareUpdateSchema, { version: ' 1.18.0 ', isCheckInProgress: true }),
+  };
+  const nothing = { currentVersion: null, availableVersion: null, isCheckInProgress: false, updateInProgress: null };
+  expect(modelOf(data).firmware).toEqual(nothing);
+  expect(modelOf({ ...data, status: makeStatus() }).firmware).toEqual({
+    currentVersion: '1.17.0',
+    availableVersion: '1.18.0',
+    isCheckInProgress: true,
+    updateInProgress: null,
+  });
+});
+
+test('names the medical edition by its own name', () => {
+  const printer = makePrinter({ printer_status: { printer_capabilities: ['BiocompatibleMaterials'] } });
+  expect(modelOf({}, { printer }).deviceInfo.printerTypeInfo).toMatchObject({
+    displayName: 'Tavo Cielo Med',
+    canonicalId: 'CIEL-1',
+  });
+});
+
+test('counts the empty cartridge slots', () => {
+  const empty = { cartridge: { case: 'cartridgeNotInserted' as const, value: {} } };
+  const physicalStatus = makePhysicalStatus({ cartridges: [empty, ...makePhysicalStatus().cartridges] });
+  expect(modelOf({ physicalStatus })).toMatchObject({ numCartridgeSlots: 2, cartridgeSlots: [{ index: 1 }] });
+});
+
+describe('when only the status changes', () => {
+  const jobs = [makeJob(), makeJob({ guid: 'job-2' })];
+  const data = {
+    jobs,
+    printQueue: [makeQueueItem('job-2')],
+    printHistory: [makePrint()],
+    physicalStatus: makePhysicalStatus(),
+  };
+  const printing = (printTimeElapsedMs: number) =>
+    inputOf({ ...data, status: makePrintingStatus({ printTimeElapsedMs }) });
+
+  test('keeps all else as it was', () => {
+    const build = createPrinterModelBuilder(() => NOW);
+    const before = build(printing(1000)).model;
+    const after = build(printing(2000)).model;
+    expect(after.activePrint).not.toBe(before.activePrint);
+    const others = ['cartridgeSlots', 'tank', 'nextPrint', 'deviceInfo', 'firmware', 'actions', 'status'] as const;
+    others.forEach((part) => expect(after[part]).toBe(before[part]));
+    expect(build(printing(2000)).model).toBe(after);
+  });
+
+  test('does not walk through the jobs, the queue and the history again', () => {
+    const build = createPrinterModelBuilder(() => NOW);
+    build(printing(1000));
+    const walks = [jobs, data.printQueue].map((list) => jest.spyOn(list as unknown[], 'find'));
+    build(printing(2000));
+    walks.forEach((walk) => expect(walk).not.toHaveBeenCalled());
+  });
+});

@@ -1,0 +1,352 @@
+import { Feature } from '../../protocol/velmarin/devlane/shared/v1/feature_pb';
+import type { DeviceInfo } from '../../protocol/velmarin/devlane/shared/v1/device_info_pb';
+import type { Job } from '../../protocol/velmarin/devlane/shared/v1/job_pb';
+import type { NatsDataState, NatsPhysicalStatus } from '../../realtime/broadcasts/dataStore';
+import { EMPTY_LIST } from '../../realtime/broadcasts/jobCollections';
+import { resolveAvailableFirmwareVersion, supportsFirmwareUpdateRpc } from '../catalogue/firmwareVersion';
+import { keepLast, reuseEqual } from './keepIdentity';
+import {
+  natsPrintState,
+  normalizeAppearanceFromNats,
+  normalizeDeviceInfoFromNats,
+  normalizeFinishedPrintFromNats,
+  normalizeFirmwareUpdateFromNats,
+  normalizeNextPrintFromNats,
+  normalizeReadinessFromNats,
+  normalizeReportedFromNats,
+} from './normalizeNats';
+import {
+  normalizeConsumableAggregateFromNats,
+  normalizeCoverClosedFromNats,
+  normalizePumpStateFromNats,
+} from './normalizeNatsConsumables';
+import type {
+  ConsumableAggregate,
+  FirmwareUpdateProgress,
+  NormalizedAppearance,
+  NormalizedDeviceInfo,
+  NormalizedFinishedPrint,
+  NormalizedNextPrint,
+  NormalizedPumpState,
+  NormalizedReported,
+  NormalizedStatus,
+  PrinterReadiness,
+} from './normalizedStatus';
+import { normalizeDeviceInfoFromSkyhub, normalizeReportedFromSkyhub } from './normalizeSkyhub';
+import {
+  type ActionCapabilities,
+  computeActionCapabilities,
+  computeIsInitialLoading,
+  computeIsLoadingFinishedPrint,
+  computeIsLoadingLiveData,
+  computeIsLoadingPhysicalStatus,
+  computeLiveness,
+  computeOfflineCause,
+  computeSource,
+  type OfflineCause,
+  type PrinterLiveness,
+  refineConfirmationStatus,
+  refineCoverStatus,
+  refineNeedsUpdateStatus,
+  type StatusSource,
+} from './printerModelDerivations';
+import {
+  getBiocompatibleDisplayName,
+  getPrinterTypeInfo,
+  getRealtimeCapabilityStatus,
+  printerSupportsRealtime,
+  printerSupportsTankMixer,
+  printerUsesRestStatus,
+  type RealtimeCapabilityStatus,
+} from '../catalogue/printerTypes';
+import { isTransitionDone, type PrintTransitionRequest, refinePrintTransition } from '../commands/printTransitions';
+import type { SkyhubPrinter } from '../../skyhub/skyhubPrinter';
+
+export interface PrinterFirmwareState {
+  readonly currentVersion: string | null;
+  readonly availableVersion: string | null;
+  readonly isCheckInProgress: boolean;
+  readonly updateInProgress: FirmwareUpdateProgress | null;
+}
+
+/** All that is known about one printer, whatever it speaks. Every printer screen reads this and nothing below it. */
+export interface PrinterModel extends NormalizedReported, ConsumableAggregate {
+  readonly serial: string;
+  readonly supportsRealtime: boolean;
+  readonly supportsTankMixer: boolean;
+  readonly isRealtimeConnected: boolean;
+  readonly isLoadingLiveData: boolean;
+  readonly isInitialLoading: boolean;
+  readonly isDegraded: boolean;
+  readonly offlineCause: OfflineCause | null;
+  readonly isLoadingPhysicalStatus: boolean;
+  readonly isLoadingFinishedPrint: boolean;
+  readonly source: StatusSource;
+  /** How sure the status is. What is not live is shown with its age. */
+  readonly liveness: PrinterLiveness;
+  readonly lastUpdatedAt: Date | null;
+  readonly readiness: PrinterReadiness | null;
+  readonly coverClosed: boolean | null;
+  readonly deviceInfo: NormalizedDeviceInfo;
+  readonly appearance: NormalizedAppearance | null;
+  readonly nextPrint: NormalizedNextPrint | null;
+  readonly finishedPrint: NormalizedFinishedPrint | null;
+  readonly numCartridgeSlots: number;
+  readonly pumpState: NormalizedPumpState | null;
+  /** No printer reports these yet; their cards show nothing for null. */
+  readonly hopper: null;
+  readonly bedTemperatureC: null;
+  readonly buildChamber: null;
+  readonly heroThumbnailUri: null;
+  readonly firmware: PrinterFirmwareState;
+  readonly actions: ActionCapabilities;
+  readonly raw: {
+    readonly skyhub: SkyhubPrinter | null;
+    readonly nats: { readonly physicalStatus: NatsPhysicalStatus | null; readonly deviceInfo: DeviceInfo | null };
+  };
+}
+
+export type PrinterRealtimeData = Pick<
+  NatsDataState,
+  | 'status'
+  | 'statusUpdatedAt'
+  | 'physicalStatus'
+  | 'deviceInfo'
+  | 'deviceAppearance'
+  | 'cameraSettings'
+  | 'supportedFeatures'
+  | 'firmwareInfo'
+  | 'firmwareUpdateAvailability'
+  | 'notificationEvents'
+  | 'jobs'
+  | 'printQueue'
+  | 'printHistory'
+  | 'subscriptionError'
+  | 'streamsMissing'
+>;
+
+export interface PrinterModelInput {
+  serial: string;
+  /** The printer's record in the REST list. */
+  printer: SkyhubPrinter | null;
+  /** By default now. A record that is old itself does not show that the printer fell silent since. */
+  printerLoadedAt?: number;
+  data: PrinterRealtimeData;
+  /** Null where the printer has no realtime link. */
+  link: { isConnected: boolean } | null;
+  transition: PrintTransitionRequest | null;
+}
+
+export interface BuiltPrinterModel {
+  model: PrinterModel;
+  /** The printer has caught up with the transition, which can go. */
+  isTransitionDone: boolean;
+}
+
+interface SeenPrint {
+  serial: string;
+  guid: string;
+  /** Guid of the newest print that had ended by then; empty for none, null while the history was not known. */
+  newestInHistory: string | null;
+}
+
+const NO_PRINT: SeenPrint = { serial: '', guid: '', newestInHistory: null };
+
+/**
+ * The history has told of the end of the print that was seen. It need not hold that print now: the user may have deleted
+ * it, or the phone may have missed another one after it.
+ */
+function hasMovedOn(newestInHistory: string | null, seen: SeenPrint): boolean {
+  if (newestInHistory === null) return false;
+  return newestInHistory === seen.guid || (seen.newestInHistory !== null && seen.newestInHistory !== newestInHistory);
+}
+
+/**
+ * Gives a function that turns what is known about a printer into its model. It keeps the identity of all that has not
+ * changed since the model before, and does not walk through jobs, queue and history again when only the status changed.
+ */
+export function createPrinterModelBuilder(
+  clock: () => number = Date.now,
+): (input: PrinterModelInput) => BuiltPrinterModel {
+  const collections = {
+    findJob: keepLast(findJob),
+    nextPrint: keepLast(normalizeNextPrintFromNats),
+    finishedPrint: keepLast(normalizeFinishedPrintFromNats),
+  };
+  let lastSeenPrint = NO_PRINT;
+  let previous: PrinterModel | null = null;
+
+  return (input) => {
+    const { printHistory } = input.data;
+    const newestInHistory = printHistory && (printHistory[0]?.guid ?? '');
+    const guid = natsPrintState(input.data.status)?.guid;
+    if (guid) lastSeenPrint = { serial: input.serial, guid, newestInHistory };
+    else if (lastSeenPrint.serial === input.serial && hasMovedOn(newestInHistory, lastSeenPrint))
+      lastSeenPrint = NO_PRINT;
+    const lastSeenPrintGuid = lastSeenPrint.serial === input.serial ? lastSeenPrint.guid || null : null;
+    const built = buildPrinterModel(input, collections, lastSeenPrintGuid, clock());
+    previous = reuseEqual(previous, built.model);
+    return { ...built, model: previous };
+  };
+}
+
+interface CollectionReaders {
+  findJob: typeof findJob;
+  nextPrint: typeof normalizeNextPrintFromNats;
+  finishedPrint: typeof normalizeFinishedPrintFromNats;
+}
+
+function buildPrinterModel(
+  input: PrinterModelInput,
+  collections: CollectionReaders,
+  lastSeenPrintGuid: string | null,
+  now: number,
+): BuiltPrinterModel {
+  const { serial, printer, printerLoadedAt = now, data, link, transition } = input;
+  const { status, physicalStatus, subscriptionError: hasConnectionError } = data;
+  const jobs = data.jobs ?? EMPTY_LIST;
+
+  const supportsRealtime = printerSupportsRealtime(printer);
+  const isRealtimeConnected = link !== null && link.isConnected && !hasConnectionError;
+  const isDegraded = data.streamsMissing && !hasConnectionError;
+  const source = computeSource(printerUsesRestStatus(printer), status !== null);
+  const lastUpdatedAt = lastUpdateOf(source, input);
+
+  const activeJob = collections.findJob(jobs, natsPrintState(status)?.jobGuid);
+  const reported =
+    source === 'skyhub' ? normalizeReportedFromSkyhub(printer, printerLoadedAt) : reportedByNats(data, activeJob);
+  const hasActivePrint = reported.activePrint !== null;
+  const readiness = source === 'nats' ? normalizeReadinessFromNats(status) : null;
+  const coverClosed = normalizeCoverClosedFromNats(physicalStatus);
+  const firmware = firmwareStateOf(data);
+  const capability = realtimeCapability(printer, firmware.currentVersion);
+  const ownStatus = refinedStatus(source, reported, readiness, coverClosed, capability);
+  const pending = transition && !isTransitionDone(transition, ownStatus.state, hasActivePrint) ? transition : null;
+  const shownStatus = refinePrintTransition(ownStatus, pending?.kind);
+  const { state } = shownStatus;
+
+  const deviceInfo = deviceInfoOf(input);
+  const newestPrint = data.printHistory?.[0] ?? null;
+  const isHistoryKnown = data.printHistory !== null && (newestPrint === null || data.jobs !== null);
+  const isLoadingFinishedPrint =
+    source !== 'skyhub' &&
+    computeIsLoadingFinishedPrint(state, isHistoryKnown, newestPrint?.guid || null, lastSeenPrintGuid, isDegraded);
+  const showsFinishedPrint = state === 'finished' && !isLoadingFinishedPrint;
+
+  const model: PrinterModel = {
+    serial,
+    supportsRealtime,
+    supportsTankMixer: printerSupportsTankMixer(printer) && source !== 'skyhub',
+    isRealtimeConnected,
+    isLoadingLiveData: computeIsLoadingLiveData(source, isRealtimeConnected, hasConnectionError, isDegraded),
+    isInitialLoading: computeIsInitialLoading(link !== null, status !== null, hasConnectionError, isDegraded),
+    isDegraded,
+    offlineCause: computeOfflineCause(state, false, false),
+    isLoadingPhysicalStatus: computeIsLoadingPhysicalStatus(source, physicalStatus !== null, isDegraded),
+    isLoadingFinishedPrint,
+    source,
+    liveness: computeLiveness(source, lastUpdatedAt, now),
+    lastUpdatedAt,
+    status: shownStatus,
+    readiness,
+    coverClosed,
+    notificationEvents: reported.notificationEvents,
+    deviceInfo,
+    appearance: normalizeAppearanceFromNats(data.deviceAppearance),
+    activePrint: reported.activePrint ?? pending?.print ?? null,
+    nextPrint: source === 'nats' ? collections.nextPrint(data.printQueue ?? EMPTY_LIST, jobs, readiness) : null,
+    finishedPrint: showsFinishedPrint ? collections.finishedPrint(newestPrint, jobs) : null,
+    cartridgeSlots: reported.cartridgeSlots,
+    numCartridgeSlots:
+      physicalStatus?.cartridges.length ??
+      deviceInfo.printerTypeInfo?.cartridgeSlotCount ??
+      reported.cartridgeSlots.length,
+    ...normalizeConsumableAggregateFromNats(physicalStatus),
+    pumpState: normalizePumpStateFromNats(physicalStatus),
+    tank: reported.tank,
+    buildPlatform: reported.buildPlatform,
+    hopper: null,
+    bedTemperatureC: null,
+    buildChamber: null,
+    heroThumbnailUri: null,
+    firmware,
+    actions: computeActionCapabilities({
+      state,
+      printer,
+      supportsRealtime,
+      isRealtimeConnected,
+      supportsFirmwareUpdateCommand: supportsFirmwareUpdateRpc(
+        deviceInfo.printerTypeInfo?.canonicalId,
+        firmware.currentVersion,
+      ),
+      isCameraEnabled: data.cameraSettings?.cameraEnabled ?? null,
+      supportsTakePhoto: data.supportedFeatures?.includes(Feature.TAKE_PHOTO) ?? false,
+    }),
+    raw: { skyhub: printer, nats: { physicalStatus, deviceInfo: data.deviceInfo } },
+  };
+  return { model, isTransitionDone: transition !== null && pending === null };
+}
+
+function findJob(jobs: readonly Job[], guid: string | undefined): Job | null {
+  return (guid && jobs.find((job) => job.guid === guid)) || null;
+}
+
+function lastUpdateOf(source: StatusSource, { printer, data }: PrinterModelInput): Date | null {
+  if (source === 'nats') return data.statusUpdatedAt;
+  const lastPing = source === 'skyhub' ? printer?.printer_status?.last_pinged_at : null;
+  return lastPing ? new Date(lastPing) : null;
+}
+
+function reportedByNats(data: PrinterRealtimeData, activeJob: Job | null): NormalizedReported {
+  const printState = natsPrintState(data.status);
+  return normalizeReportedFromNats({
+    status: data.status,
+    physicalStatus: data.physicalStatus,
+    notificationEvents: data.notificationEvents,
+    activePrint: printState?.activePrint ?? null,
+    job: activeJob,
+    printGuid: printState?.guid || null,
+    hasConnectionError: data.subscriptionError,
+  });
+}
+
+/** Each step may overrule the one before. */
+function refinedStatus(
+  source: StatusSource,
+  { status, buildPlatform, tank }: NormalizedReported,
+  readiness: PrinterReadiness | null,
+  coverClosed: boolean | null,
+  capability: RealtimeCapabilityStatus,
+): NormalizedStatus {
+  const confirmed =
+    source === 'skyhub' ? status : refineConfirmationStatus(status, buildPlatform, tank?.mixerState ?? null, readiness);
+  return refineNeedsUpdateStatus(refineCoverStatus(confirmed, coverClosed), capability);
+}
+
+/** The REST record learns of new firmware up to an hour after the printer has installed it. */
+function realtimeCapability(printer: SkyhubPrinter | null, ownVersion: string | null): RealtimeCapabilityStatus {
+  return getRealtimeCapabilityStatus(printer && ownVersion ? { ...printer, firmware_version: ownVersion } : printer);
+}
+
+function deviceInfoOf({ serial, printer, data }: PrinterModelInput): NormalizedDeviceInfo {
+  const unknown = { displayName: serial, alias: null, serial, printerTypeInfo: null };
+  const deviceInfo =
+    normalizeDeviceInfoFromNats(data.deviceInfo, serial) ?? normalizeDeviceInfoFromSkyhub(printer, serial) ?? unknown;
+  const machineTypeId = printer?.machine_type_id;
+  const typeInfo = deviceInfo.printerTypeInfo ?? getPrinterTypeInfo(machineTypeId);
+  const medicalName = getBiocompatibleDisplayName(machineTypeId, printer?.printer_status?.printer_capabilities);
+  const printerTypeInfo = typeInfo && medicalName ? { ...typeInfo, displayName: medicalName } : typeInfo;
+  return { ...deviceInfo, printerTypeInfo };
+}
+
+/** Without a status there is no saying whether the kept versions are still the printer's. */
+function firmwareStateOf(data: PrinterRealtimeData): PrinterFirmwareState {
+  const offer = data.status ? data.firmwareUpdateAvailability : null;
+  const currentVersion = (data.status && data.firmwareInfo?.version) || null;
+  return {
+    currentVersion,
+    availableVersion: resolveAvailableFirmwareVersion(currentVersion, offer?.version),
+    isCheckInProgress: offer?.isCheckInProgress ?? false,
+    updateInProgress: normalizeFirmwareUpdateFromNats(data.status, offer?.version),
+  };
+}

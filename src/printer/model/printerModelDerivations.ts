@@ -1,0 +1,239 @@
+import { isActivelyRunning } from '../commands/printTransitions';
+import type {
+  NormalizedBuildPlatform,
+  NormalizedStatus,
+  PrinterReadiness,
+  PrinterState,
+  StatusLabel,
+  TankMixerState,
+} from './normalizedStatus';
+import { printerHasStaleRestSnapshot, type RealtimeCapabilityStatus } from '../catalogue/printerTypes';
+import type { SkyhubPrinter } from '../../skyhub/skyhubPrinter';
+import { SkyhubCameraStatusValues } from './wireTexts';
+
+/** Where a printer's status comes from: its REST record, its own messages, or nowhere yet. */
+export type StatusSource = 'skyhub' | 'nats' | 'none';
+
+/** How sure the shown status is, by its age. */
+export type PrinterLiveness = 'live' | 'cached' | 'stale' | 'unknown';
+
+export type OfflineCause = 'network' | 'printer';
+
+export type LiveStreamUnavailableReason = 'printerOff' | 'unsupported' | 'cameraOff' | 'cameraUnavailable';
+
+export interface ActionCapabilities {
+  readonly canAbort: boolean;
+  readonly canPause: boolean;
+  readonly canResume: boolean;
+  readonly canStartJob: boolean;
+  readonly canDeleteJob: boolean;
+  readonly canUpdateFirmware: boolean;
+  readonly canLiveStream: boolean;
+  /** Null exactly when `canLiveStream` is true. */
+  readonly liveStreamUnavailable: LiveStreamUnavailableReason | null;
+  /** Through the cloud. */
+  readonly canPhotoOnDemand: boolean;
+  /** From the printer itself. */
+  readonly canTakePhoto: boolean;
+}
+
+const LIVE_LIMIT_MS = 30_000;
+const CACHED_LIMIT_MS = 120_000;
+
+const LIVE_VIEW_CAPABILITY = 'PROTOCOL_METHOD_LIVE_VIEW_START';
+const PHOTO_CAPABILITY = 'PROTOCOL_METHOD_CAPTURE_PHOTO';
+
+const NEVER_ASKS_FOR_CONFIRMATION: ReadonlySet<PrinterState> = new Set([
+  'printing',
+  'pausing',
+  'paused',
+  'aborting',
+  'finished',
+  'offline',
+  'error',
+  'updating',
+  'initializing',
+  'maintenance',
+]);
+
+const NEVER_ASKS_FOR_UPDATE: ReadonlySet<PrinterState> = new Set([
+  'printing',
+  'pausing',
+  'paused',
+  'aborting',
+  'error',
+  'updating',
+  'initializing',
+  'offline',
+]);
+
+export function computeSource(usesRestStatus: boolean, hasRealtimeStatus: boolean): StatusSource {
+  if (usesRestStatus) return 'skyhub';
+  return hasRealtimeStatus ? 'nats' : 'none';
+}
+
+export function computeLiveness(
+  source: StatusSource,
+  lastUpdatedAt: Date | null,
+  now: number = Date.now(),
+): PrinterLiveness {
+  if (source === 'none' || !lastUpdatedAt) return 'unknown';
+  const ageMs = now - lastUpdatedAt.getTime();
+  if (ageMs < LIVE_LIMIT_MS) return 'live';
+  return ageMs < CACHED_LIMIT_MS ? 'cached' : 'stale';
+}
+
+/**
+ * How long what is shown of a printer holds when nothing more is heard of it; null when time changes nothing any more.
+ * A printer that falls silent sends no event that would say so.
+ */
+export function silenceHoldsForMs(lastUpdatedAt: Date | null, now: number = Date.now()): number | null {
+  const ageMs = lastUpdatedAt ? now - lastUpdatedAt.getTime() : NaN;
+  const limit = [LIVE_LIMIT_MS, CACHED_LIMIT_MS].find((limitMs) => ageMs < limitMs);
+  return limit === undefined ? null : limit - ageMs;
+}
+
+export function computeOfflineCause(
+  state: PrinterState,
+  arePortsBlocked: boolean,
+  isConnectBlocked: boolean,
+): OfflineCause | null {
+  if (state !== 'offline') return null;
+  return arePortsBlocked && isConnectBlocked ? 'network' : 'printer';
+}
+
+export function computeIsLoadingLiveData(
+  source: StatusSource,
+  isRealtimeConnected: boolean,
+  hasConnectionError: boolean,
+  isDegraded: boolean,
+): boolean {
+  return source === 'nats' && !isRealtimeConnected && !hasConnectionError && !isDegraded;
+}
+
+export function computeIsInitialLoading(
+  hasRealtimeContext: boolean,
+  hasRealtimeStatus: boolean,
+  hasConnectionError: boolean,
+  isDegraded: boolean,
+): boolean {
+  return hasRealtimeContext && !hasRealtimeStatus && !hasConnectionError && !isDegraded;
+}
+
+export function computeIsLoadingPhysicalStatus(
+  source: StatusSource,
+  hasPhysicalStatus: boolean,
+  isDegraded: boolean,
+): boolean {
+  return source === 'nats' && !hasPhysicalStatus && !isDegraded;
+}
+
+/** True until the history holds the print that has just ended. */
+export function computeIsLoadingFinishedPrint(
+  state: PrinterState,
+  isHistoryKnown: boolean,
+  newestPrintGuid: string | null,
+  lastSeenPrintGuid: string | null,
+  isDegraded: boolean,
+): boolean {
+  if (state !== 'finished' || isDegraded) return false;
+  if (!isHistoryKnown) return true;
+  return lastSeenPrintGuid !== null && newestPrintGuid !== lastSeenPrintGuid;
+}
+
+/** Asks for what has to be confirmed before the next print. The state stays: a ready printer is still ready. */
+export function refineConfirmationStatus(
+  status: NormalizedStatus,
+  buildPlatform: NormalizedBuildPlatform | null,
+  mixerState: TankMixerState | null,
+  readiness: PrinterReadiness | null,
+): NormalizedStatus {
+  if (NEVER_ASKS_FOR_CONFIRMATION.has(status.state)) return status;
+  const labelKey = confirmationLabel(buildPlatform, mixerState, readiness);
+  return labelKey ? { ...status, labelKey } : status;
+}
+
+function confirmationLabel(
+  buildPlatform: NormalizedBuildPlatform | null,
+  mixerState: TankMixerState | null,
+  readiness: PrinterReadiness | null,
+): StatusLabel | null {
+  const asksForPlatform = buildPlatform === 'needs_confirmation' || buildPlatform === 'dirty';
+  const asksForTank = mixerState === 'needs_confirmation' || mixerState === 'missing';
+  if (asksForPlatform && asksForTank) return 'CONFIRM IN APP';
+  if (asksForPlatform) return 'CONFIRM BUILD PLATFORM';
+  if (asksForTank) return 'CONFIRM TANK';
+  return readiness === 'needs_confirmation' ? 'CONFIRM ON PRINTER' : null;
+}
+
+export function refineCoverStatus(status: NormalizedStatus, coverClosed: boolean | null): NormalizedStatus {
+  if (coverClosed !== false || !status.online || isActivelyRunning(status.state)) return status;
+  return { ...status, state: 'not_ready', labelKey: 'COVER OPEN' };
+}
+
+export function refineNeedsUpdateStatus(
+  status: NormalizedStatus,
+  capability: RealtimeCapabilityStatus,
+): NormalizedStatus {
+  if (capability !== 'needs_update' || !status.online || NEVER_ASKS_FOR_UPDATE.has(status.state)) return status;
+  return { ...status, state: 'needs_update', labelKey: 'NEEDS UPDATE' };
+}
+
+export interface ActionCapabilitiesInput {
+  state: PrinterState | null;
+  printer: SkyhubPrinter | null;
+  supportsRealtime: boolean;
+  isRealtimeConnected: boolean;
+  supportsFirmwareUpdateCommand?: boolean;
+  /** The printer's own camera setting; null while it is not known. */
+  isCameraEnabled?: boolean | null;
+  supportsTakePhoto?: boolean;
+}
+
+/** The commands follow the connection alone: by the state the screens choose which of them to show. */
+export function computeActionCapabilities({
+  state,
+  printer,
+  supportsRealtime,
+  isRealtimeConnected,
+  supportsFirmwareUpdateCommand = false,
+  isCameraEnabled = null,
+  supportsTakePhoto = false,
+}: ActionCapabilitiesInput): ActionCapabilities {
+  const canCommand = supportsRealtime && isRealtimeConnected;
+  const isOn = state !== null && state !== 'unknown' && state !== 'offline';
+  const capabilities = printer?.printer_status?.skyhub_capabilities ?? [];
+  const isCameraUsable = isCameraEnabled ?? printer?.printer_status?.camera_status === SkyhubCameraStatusValues.ENABLED;
+  const liveStreamUnavailable = isOn ? whyNoLiveStream(printer, capabilities, isCameraEnabled) : 'printerOff';
+  return {
+    canAbort: canCommand,
+    canPause: canCommand,
+    canResume: canCommand,
+    canStartJob: canCommand,
+    canDeleteJob: canCommand,
+    canUpdateFirmware: canCommand && supportsFirmwareUpdateCommand,
+    canLiveStream: liveStreamUnavailable === null,
+    liveStreamUnavailable,
+    canPhotoOnDemand: isOn && isCameraUsable && capabilities.includes(PHOTO_CAPABILITY),
+    canTakePhoto: canCommand && isOn && supportsTakePhoto && isCameraEnabled !== false,
+  };
+}
+
+function whyNoLiveStream(
+  printer: SkyhubPrinter | null,
+  capabilities: readonly string[],
+  isCameraEnabled: boolean | null,
+): LiveStreamUnavailableReason | null {
+  const isRestStale = printerHasStaleRestSnapshot(printer);
+  if (!isRestStale && !capabilities.includes(LIVE_VIEW_CAPABILITY)) return 'unsupported';
+  if (isCameraEnabled !== null) return isCameraEnabled ? null : 'cameraOff';
+  if (isRestStale) return null;
+  switch (printer?.printer_status?.camera_status) {
+    case SkyhubCameraStatusValues.ENABLED:
+      return null;
+    case SkyhubCameraStatusValues.DISABLED:
+      return 'cameraOff';
+    default:
+      return 'cameraUnavailable';
+  }
+}

@@ -1,0 +1,90 @@
+import { useEffect, useMemo, useReducer, useState } from 'react';
+import { useShallow } from 'zustand/react/shallow';
+
+import { createNatsDataStore, type NatsDataState } from '../../realtime/broadcasts/dataStore';
+import { useNatsBrokerHealth } from '../../realtime/broker/NatsBrokerProvider';
+import { usePrinterRealtime } from '../../realtime/PrinterNatsProvider';
+import { normalizeSerial } from '../../realtime/services/subjects';
+import { useNatsData } from '../../realtime/broadcasts/useNatsData';
+import { isNatsConnectBlocked } from '../brokerReachability';
+import { vanguardEditionFor } from '../catalogue/colourways';
+import { rememberPrinterAlias } from '../choice/printerAliases';
+import { rememberPrinterEdition } from '../choice/printerEditions';
+import { createPrinterModelBuilder, type PrinterModel, type PrinterRealtimeData } from './printerModel';
+import { computeOfflineCause, silenceHoldsForMs } from './printerModelDerivations';
+import { usePrinters } from '../choice/printersQuery';
+import { clearPrintTransition, usePrintTransition } from '../commands/printTransitions';
+import { useNatsReachability } from '../useNatsReachability';
+
+const INITIAL_LOADING_LIMIT_MS = 15_000;
+
+const NO_DATA = createNatsDataStore().getState();
+
+/** An empty serial stands for no printer and gives the model of one of which nothing is known. */
+export function usePrinter(serial: string): PrinterModel {
+  const { data: printers, dataUpdatedAt: printerLoadedAt } = usePrinters();
+  const printer = printers?.find((candidate) => candidate.serial === serial) ?? null;
+  const transition = usePrintTransition(serial);
+
+  const realtime = usePrinterRealtime();
+  const heard = useNatsData(useShallow(modelData));
+  // Never another printer's data: what is shown here decides which print is aborted.
+  const link = realtime?.natsSerial === normalizeSerial(serial) ? realtime : null;
+  const data = link ? heard : NO_DATA;
+
+  const [build] = useState(createPrinterModelBuilder);
+  const { model, isTransitionDone } = build({ serial, printer, printerLoadedAt, data, link, transition });
+
+  const doneTransitionId = isTransitionDone ? transition?.id : undefined;
+  useEffect(() => {
+    if (doneTransitionId !== undefined) clearPrintTransition(serial, doneTransitionId);
+  }, [serial, doneTransitionId]);
+
+  const alias = data.deviceInfo?.deviceAlias;
+  useEffect(() => {
+    if (alias !== undefined) rememberPrinterAlias(serial, alias);
+  }, [serial, alias]);
+
+  const { appearance } = model;
+  useEffect(() => {
+    if (appearance) rememberPrinterEdition(serial, vanguardEditionFor(appearance));
+  }, [serial, appearance]);
+
+  useRenderWhenSilent(model.lastUpdatedAt);
+  const isInitialLoading = useLimitedLoading(serial, model.isInitialLoading);
+  const offlineCause = useOfflineCause(model);
+  return useMemo(() => ({ ...model, isInitialLoading, offlineCause }), [model, isInitialLoading, offlineCause]);
+}
+
+function modelData(state: NatsDataState): PrinterRealtimeData {
+  const { jobDownloads: _downloads, favoriteJobGuids: _favorites, connectionState: _connection, ...data } = state;
+  return data;
+}
+
+function useRenderWhenSilent(lastUpdatedAt: Date | null): void {
+  const [renders, renderAgain] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => {
+    const holdsForMs = silenceHoldsForMs(lastUpdatedAt);
+    if (holdsForMs === null) return undefined;
+    const timer = setTimeout(renderAgain, holdsForMs);
+    return () => clearTimeout(timer);
+  }, [lastUpdatedAt, renders]);
+}
+
+/** A printer that does not answer is shown as it is after a while, not as loading for ever. */
+function useLimitedLoading(serial: string, isLoading: boolean): boolean {
+  const [expiredFor, setExpiredFor] = useState<string | null>(null);
+  useEffect(() => {
+    if (!isLoading) return undefined;
+    const timer = setTimeout(() => setExpiredFor(serial), INITIAL_LOADING_LIMIT_MS);
+    return () => clearTimeout(timer);
+  }, [serial, isLoading]);
+  return isLoading && expiredFor !== serial;
+}
+
+function useOfflineCause({ serial, source, status }: PrinterModel) {
+  const isProbing = serial !== '' && source !== 'skyhub' && status.state === 'offline';
+  const reachability = useNatsReachability(serial, isProbing);
+  const isConnectBlocked = isNatsConnectBlocked(useNatsBrokerHealth());
+  return computeOfflineCause(status.state, reachability?.kind === 'blocked', isConnectBlocked);
+}

@@ -1,0 +1,169 @@
+import type { NatsConnection } from '@nats-io/nats-core';
+
+import { BroadcastFavoritesUpdatedSchema } from '../../protocol/velmarin/devlane/shared/v1/broadcast_favorites_updated_pb';
+import { BroadcastStatusUpdatedSchema } from '../../protocol/velmarin/devlane/tavocielo/v1/broadcast_status_updated_pb';
+import { Status_UserFacingState as State } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
+import { clearNatsBroadcastCache } from './broadcastCache';
+import type { NatsBrokerConnection } from '../broker/brokerConnection';
+import type { NatsConnectionState } from '../broker/brokerHealth';
+import type { NatsDataState, NatsDataStore } from './dataStore';
+import { broadcastsFor, type BroadcastKey } from '../services/modelServices';
+import { NatsPrinterSubscriptions, OPTIONAL_SUBJECTS } from './printerSubscriptions';
+import { startTestBroker, type TestBroker, type TestPrinter } from '../testBroker';
+
+const STATUS = 'general.broadcast.status_updated';
+const FAVORITES = 'jobs.broadcast.favorites_updated';
+/** All but the clock and the intervals, by which the subscriptions notice a silence. */
+const REAL_TIMERS = ['nextTick', 'performance', 'queueMicrotask', 'setImmediate', 'setTimeout'] as const;
+
+jest.setTimeout(30_000); // a busy machine starts brokers slowly
+
+/** Stands for the app's broker connection: tests say when it is connected. */
+function makeBroker() {
+  let connection: NatsConnection | null = null;
+  let listener: (state: NatsConnectionState) => void = () => {};
+  const broker = {
+    getConnection: () => connection,
+    onStateChange(next: (state: NatsConnectionState) => void) {
+      listener = next;
+      next(connection ? 'connected' : 'disconnected');
+      return () => {};
+    },
+  } as unknown as NatsBrokerConnection;
+  const move = (state: NatsConnectionState, next: NatsConnection | null) => {
+    connection = next;
+    listener(state);
+  };
+  return { broker, move };
+}
+
+function until(store: NatsDataStore, holds: (state: NatsDataState) => boolean): Promise<NatsDataState> {
+  if (holds(store.getState())) return Promise.resolve(store.getState());
+  return new Promise((resolve) => {
+    const stop = store.subscribe((state) => {
+      if (!holds(state)) return;
+      stop();
+      resolve(state);
+    });
+  });
+}
+
+describe('with a broker', () => {
+  let test: TestBroker;
+  let printer: TestPrinter;
+  let connection: NatsConnection;
+  let subscriptions: NatsPrinterSubscriptions | undefined;
+  const { broker, move } = makeBroker();
+
+  beforeEach(async () => {
+    clearNatsBroadcastCache();
+    test = await startTestBroker();
+    printer = await test.startPrinter('tavocielo', 'ab_12');
+    connection = await test.connect();
+  });
+  afterEach(async () => {
+    subscriptions?.dispose();
+    move('disconnected', null);
+    await test.close();
+  });
+
+  function follow(subjects?: BroadcastKey[]) {
+    subscriptions = new NatsPrinterSubscriptions(broker, 'ab_12', 'tavocielo', subjects && new Set(subjects));
+    subscriptions.start();
+    return subscriptions.getDataStore();
+  }
+
+  const publishState = (userFacingState: State) =>
+    printer.publish(STATUS, BroadcastStatusUpdatedSchema, { status: { userFacingState } });
+  const stateOf = ({ status }: NatsDataState) => status?.userFacingState;
+
+  it('shows the retained values, then every change, and counts as connected from the first word', async () => {
+    await printer.retain(STATUS);
+    await printer.retain(FAVORITES);
+    await publishState(State.PAUSED);
+    await printer.publish(FAVORITES, BroadcastFavoritesUpdatedSchema, { favoriteJobGuids: [] });
+    const store = follow(['statusUpdated', 'favoritesUpdated']);
+    expect(store.getState().connectionState).toBe('disconnected');
+
+    move('connected', connection);
+    expect(store.getState().connectionState).toBe('connecting');
+    const retained = await until(store, ({ status, favoriteJobGuids }) => status !== null && favoriteJobGuids !== null);
+    expect(retained).toMatchObject({ connectionState: 'connected', favoriteJobGuids: [], jobs: null });
+    expect(stateOf(retained)).toBe(State.PAUSED);
+
+    await publishState(State.PRINTING);
+    await until(store, (state) => stateOf(state) === State.PRINTING);
+
+    move('unavailable', null);
+    expect(store.getState()).toMatchObject({
+      connectionState: 'unavailable',
+      status: { userFacingState: State.PRINTING },
+    });
+  });
+
+  it('starts from what was last known of the printer, and says that this is not live', async () => {
+    await printer.retain(STATUS);
+    await publishState(State.PRINTING);
+    const first = follow(['statusUpdated']);
+    move('connected', connection);
+    await until(first, ({ status }) => status !== null);
+    subscriptions?.dispose();
+    move('disconnected', null);
+
+    const again = follow(['statusUpdated']).getState();
+    expect(stateOf(again)).toBe(State.PRINTING);
+    expect(again.connectionState).toBe('disconnected');
+  });
+
+  it('calls a printer degraded only when a stream is missing that every printer has', async () => {
+    const { broadcastMeta } = broadcastsFor('tavocielo');
+    const wanted: BroadcastKey[] = ['statusUpdated', ...OPTIONAL_SUBJECTS];
+    expect(broadcastMeta.settingsCameraUpdated).toBeDefined();
+    await printer.retain(STATUS);
+    await publishState(State.PAUSED);
+    const store = follow(wanted);
+    move('connected', connection);
+    await until(store, ({ status }) => status !== null);
+
+    subscriptions?.setSubjects(new Set<BroadcastKey>([...wanted, 'favoritesUpdated']));
+    await until(store, ({ streamsMissing }) => streamsMissing);
+    expect(stateOf(store.getState())).toBe(State.PAUSED);
+  });
+
+  it('raises an error when the printer stays silent, and takes it back at its first word', async () => {
+    test.broker.printers.get('ab_12')!.jetStream = false;
+    await test.broker.apply();
+    const store = follow(['statusUpdated']);
+    move('connected', connection);
+    await until(store, ({ subscriptionError }) => subscriptionError);
+    expect(store.getState().connectionState).toBe('connecting');
+
+    const heard = until(store, ({ status }) => status !== null);
+    const repeat = setInterval(() => void publishState(State.PRINTING), 50);
+    await heard;
+    clearInterval(repeat);
+    expect(store.getState()).toMatchObject({ connectionState: 'connected', subscriptionError: false });
+  });
+
+  it('notices within a minute that a printer which had nothing to say has lost its power', async () => {
+    jest.useFakeTimers({ doNotFake: [...REAL_TIMERS] });
+    try {
+      await printer.retain(STATUS);
+      await publishState(State.READY);
+      const store = follow(['statusUpdated']);
+      move('connected', connection);
+      await until(store, ({ status }) => status !== null);
+      await new Promise(setImmediate);
+      jest.advanceTimersByTime(60_000);
+      await connection.flush();
+      expect(store.getState()).toMatchObject({ connectionState: 'connected', subscriptionError: false });
+
+      test.broker.printers.get('ab_12')!.jetStream = false;
+      await test.broker.apply();
+      jest.advanceTimersByTime(40_000);
+      await until(store, ({ subscriptionError }) => subscriptionError);
+    } finally {
+      jest.useRealTimers();
+    }
+  }, 30_000);
+});

@@ -1,0 +1,430 @@
+import { jetstreamManager, type JetStreamManager } from '@nats-io/jetstream';
+import type { NatsConnection } from '@nats-io/nats-core';
+
+import { RetryOptions } from '../../lib/retry';
+import { beginRequest } from '../../session/requestLog';
+import { natsLog } from '../../telemetry/appLog';
+import { recordNatsMessage } from '../../telemetry/stats';
+import { getCachedBroadcasts, updateCachedBroadcasts } from './broadcastCache';
+import {
+  fetchLastBroadcasts,
+  subscribeBroadcastsCore,
+  type BroadcastHandlers,
+  type BroadcastSubscription,
+} from './broadcasts';
+import { BROADCAST_UPDATES, type StoredBroadcastKey } from './broadcastUpdates';
+import type { NatsBrokerConnection } from '../broker/brokerConnection';
+import {
+  isConnectionTeardownError,
+  isJetStreamUnavailableError,
+  isPermissionViolationError,
+  isStreamNotFoundError,
+} from '../broker/brokerErrors';
+import type { NatsConnectionState } from '../broker/brokerHealth';
+import { createNatsDataStore, type NatsBroadcastFields, type NatsDataStore } from './dataStore';
+import { broadcastsFor, type BroadcastKey, type BroadcastTable, type DevlaneModelId } from '../services/modelServices';
+import { getJetStreamDomain, resolveSubject, SubjectRouting, type SubjectParams } from '../services/subjects';
+import { SilenceWatch } from '../broker/silenceWatch';
+import { UnreachableSpell } from '../broker/unreachableSpell';
+
+export const JETSTREAM_API_TIMEOUT_MS = 5000;
+const ERROR_DEBOUNCE_MS = 4000;
+const RESUBSCRIBE_BACKOFF = new RetryOptions({ delayFactorMs: 250, maxDelayMs: 30_000 });
+
+/** Not every printer publishes these: a missing stream of theirs does not make it degraded. */
+export const OPTIONAL_SUBJECTS: ReadonlySet<BroadcastKey> = new Set<BroadcastKey>([
+  'settingsCameraUpdated',
+  'featuresSupported',
+  'deviceAppearanceUpdated',
+]);
+
+const TIMED_BROADCASTS: ReadonlySet<StoredBroadcastKey> = new Set([
+  'statusUpdated',
+  'printQueueUpdated',
+  'jobsUpdated',
+]);
+
+type Timer = ReturnType<typeof setTimeout>;
+type WantedSubjects = ReadonlySet<BroadcastKey>;
+
+/** One setup of the live subscription and the retained reads after it. */
+interface Round {
+  isCurrent(): boolean;
+  connection: NatsConnection;
+  jsm: Promise<JetStreamManager>;
+  liveSeen: Set<StoredBroadcastKey>;
+  hasLogged: boolean;
+  hasLoggedTeardown: boolean;
+}
+
+export function sameSubjects(a: WantedSubjects | undefined, b: WantedSubjects | undefined): boolean {
+  if (a === b) return true;
+  if (!a || !b || a.size !== b.size) return false;
+  return [...a].every((key) => b.has(key));
+}
+
+/**
+ * Keeps one printer's data store current while the broker is connected: live messages first, then the retained last
+ * values, of which none replaces what arrived live in the same round.
+ */
+export class NatsPrinterSubscriptions {
+  private readonly store: NatsDataStore;
+  private readonly params: SubjectParams;
+  private readonly unreachable: UnreachableSpell;
+  private readonly silence = new SilenceWatch();
+
+  private subscription: BroadcastSubscription | null = null;
+  private jsm: { connection: NatsConnection; manager: Promise<JetStreamManager> } | null = null;
+  private subscriptionGeneration = 0;
+  private resubscribeTimer: Timer | null = null;
+  private resubscribeCount = 0;
+  private errorDebounceTimer: Timer | null = null;
+  private permissionDenied = false;
+  private connectedSignaledThisSession = false;
+
+  private pendingUpdate: Partial<NatsBroadcastFields> | null = null;
+  private flushTimer: Timer | null = null;
+  private timingStart = 0;
+  private readonly timingSeen = new Set<string>();
+  private unsubscribeStateListener: (() => void) | null = null;
+  private disposed = false;
+
+  constructor(
+    private readonly broker: NatsBrokerConnection,
+    private readonly natsSerial: string,
+    private readonly model: DevlaneModelId,
+    private subjects?: WantedSubjects,
+  ) {
+    this.store = createNatsDataStore(getCachedBroadcasts(natsSerial));
+    this.params = new SubjectRouting(natsSerial).toSubjectParams();
+    this.unreachable = new UnreachableSpell(natsSerial);
+  }
+
+  start(): void {
+    if (this.disposed || this.unsubscribeStateListener) return;
+    this.unsubscribeStateListener = this.broker.onStateChange((state) => this.followBroker(state));
+  }
+
+  getDataStore(): NatsDataStore {
+    return this.store;
+  }
+
+  setSubjects(subjects: WantedSubjects | undefined): void {
+    if (this.disposed || sameSubjects(this.subjects, subjects)) return;
+    this.subjects = subjects;
+    this.restartTiming();
+    if (this.broker.getConnection()) this.setupSubscriptions();
+  }
+
+  dispose(): void {
+    this.disposed = true;
+    if (this.flushTimer) clearTimeout(this.flushTimer);
+    this.flushTimer = null;
+    this.pendingUpdate = null;
+    this.unsubscribeStateListener?.();
+    this.unsubscribeStateListener = null;
+    this.endRound();
+    this.jsm = null;
+  }
+
+  /** Not kept from the start on: it brings the whole protocol with it, which nothing needs before the link is up. */
+  private get table(): BroadcastTable {
+    return broadcastsFor(this.model).broadcastMeta;
+  }
+
+  private followBroker(state: NatsConnectionState): void {
+    if (this.disposed) return;
+    if (state !== 'connected') {
+      this.endRound();
+      this.store.setState({ connectionState: state });
+      return;
+    }
+    natsLog.log('subscriptions: broker connected, setting up subscriptions');
+    this.resubscribeCount = 0;
+    this.permissionDenied = false;
+    this.connectedSignaledThisSession = false;
+    this.restartTiming();
+    this.clearErrorDebounce();
+    this.store.setState({ connectionState: 'connecting', subscriptionError: false });
+    this.setupSubscriptions();
+  }
+
+  private endRound(): void {
+    this.subscriptionGeneration += 1;
+    this.silence.stop();
+    this.endLiveSubscription();
+    this.clearResubscribe();
+    this.clearErrorDebounce();
+  }
+
+  private endLiveSubscription(): void {
+    this.subscription?.unsubscribe();
+    this.subscription = null;
+  }
+
+  private setupSubscriptions(): void {
+    const connection = this.broker.getConnection();
+    if (!connection || this.disposed) return;
+    this.endLiveSubscription();
+    this.silence.stop();
+    this.clearResubscribe();
+    const generation = ++this.subscriptionGeneration;
+    const round: Round = {
+      isCurrent: () => generation === this.subscriptionGeneration,
+      connection,
+      jsm: this.jetStreamManager(connection),
+      liveSeen: new Set(),
+      hasLogged: false,
+      hasLoggedTeardown: false,
+    };
+    try {
+      this.subscribeLive(round);
+    } catch (error) {
+      this.endLiveSubscription();
+      if (isConnectionTeardownError(error)) {
+        natsLog.log('Subscribe skipped — connection tearing down:', error);
+        return;
+      }
+      natsLog.error('Failed to create subscriptions:', error);
+      this.armErrorDebounce();
+      this.scheduleResubscribe();
+    }
+  }
+
+  private jetStreamManager(connection: NatsConnection): Promise<JetStreamManager> {
+    if (this.jsm?.connection !== connection) {
+      const manager = jetstreamManager(connection, {
+        domain: getJetStreamDomain(this.natsSerial, this.model),
+        checkAPI: false,
+        timeout: JETSTREAM_API_TIMEOUT_MS,
+      });
+      manager.catch(() => {}); // every use reports it
+      this.jsm = { connection, manager };
+    }
+    return this.jsm.manager;
+  }
+
+  private subscribeLive(round: Round): void {
+    const live = this.handlers((key, handle) => (message) => {
+      round.liveSeen.add(key);
+      handle(message);
+    });
+    const endRequest = beginRequest('subscribe', this.subjects ? 'subset' : 'all', this.natsSerial);
+    const subscription = subscribeBroadcastsCore(round.connection, this.params, this.table, live, {
+      onError: (error) => this.handleFailure(round, error),
+      onMessageError: this.logMessageError,
+    });
+    this.subscription = subscription;
+    subscription.ready.then(
+      () => {
+        endRequest({ ok: true });
+        void this.runRefresh(round);
+      },
+      () => endRequest({ ok: false }),
+    );
+  }
+
+  private async runRefresh(round: Round): Promise<void> {
+    if (!round.isCurrent()) return;
+    const retained = this.handlers((key, handle) => (message) => {
+      if (round.isCurrent() && !round.liveSeen.has(key)) handle(message);
+    });
+    try {
+      const { outcomes, missing } = await fetchLastBroadcasts(round.jsm, this.params, this.table, retained, {
+        onMessageError: this.logMessageError,
+        onRead: (key) => {
+          const endRequest = beginRequest('broadcast', key, this.natsSerial);
+          return (ok, bytes) => endRequest({ ok, bytes });
+        },
+      });
+      if (!round.isCurrent()) return;
+      this.markTiming('refresh');
+      this.permissionDenied = false;
+      // Only now the printer's JetStream is known to answer. A live message alone does not show that.
+      this.resubscribeCount = 0;
+      this.judgeMissingStreams(round, missing);
+      const cameraIsMissing = outcomes.some(
+        ({ key, status }) => key === 'settingsCameraUpdated' && status === 'missing',
+      );
+      if (cameraIsMissing && !round.liveSeen.has('settingsCameraUpdated') && this.store.getState().cameraSettings) {
+        this.scheduleStoreUpdate({ cameraSettings: null });
+      }
+      if (outcomes.some(({ status }) => status !== 'missing')) this.signalHeardFrom();
+      this.silence.start(() => void this.askForSignOfLife(round));
+    } catch (error) {
+      this.handleFailure(round, error);
+    }
+  }
+
+  /** An idle printer says nothing for hours, and so does one that has lost its power. Only asking tells them apart. */
+  private async askForSignOfLife(round: Round): Promise<void> {
+    try {
+      await fetchLastBroadcasts(round.jsm, this.params, this.table, { statusUpdated: () => {} });
+    } catch (error) {
+      this.handleFailure(round, error);
+    }
+  }
+
+  private judgeMissingStreams(round: Round, missing: string[]): void {
+    const optionalSubjects = new Set(
+      [...OPTIONAL_SUBJECTS].flatMap((key) => {
+        const entry = this.table[key];
+        return entry ? [resolveSubject(entry.template, this.params)] : [];
+      }),
+    );
+    const optional = missing.filter((subject) => optionalSubjects.has(subject));
+    const required = missing.filter((subject) => !optionalSubjects.has(subject));
+    if (optional.length > 0) {
+      natsLog.log(`Optional broadcast not provisioned on ${this.natsSerial}, skipping: ${optional.join(', ')}`);
+    }
+    if (required.length > 0) this.markStreamsMissing(round, required.join(', '));
+    else if (this.store.getState().streamsMissing) this.store.setState({ streamsMissing: false });
+  }
+
+  private markStreamsMissing(round: Round, detail: string): void {
+    if (!round.hasLogged) {
+      round.hasLogged = true;
+      natsLog.warn(`JetStream streams not found for ${this.natsSerial} — degraded until reconnect: ${detail}`);
+    }
+    if (!this.store.getState().streamsMissing) this.store.setState({ streamsMissing: true });
+  }
+
+  /** The wanted handlers, each wrapped by the rule of the road on which its message comes. */
+  private handlers(
+    wrap: (key: StoredBroadcastKey, handle: (message: unknown) => void) => (message: unknown) => void,
+  ): BroadcastHandlers {
+    const keys = (Object.keys(BROADCAST_UPDATES) as StoredBroadcastKey[]).filter(
+      (key) =>
+        (key !== 'deviceAppearanceUpdated' || this.model === 'tavonook') && (!this.subjects || this.subjects.has(key)),
+    );
+    return Object.fromEntries(keys.map((key) => [key, wrap(key, (message) => this.receive(key, message))]));
+  }
+
+  private receive(key: StoredBroadcastKey, message: unknown): void {
+    if (this.disposed) return;
+    const startedAt = performance.now();
+    this.signalHeardFrom();
+    const { label, read } = BROADCAST_UPDATES[key];
+    // The table binds each key to its message type; the broadcast core decoded it with the schema of the same key.
+    const update = (read as (message: unknown) => Partial<NatsBroadcastFields> | null)(message);
+    if (update) this.scheduleStoreUpdate(update);
+    if (TIMED_BROADCASTS.has(key)) this.markTiming(label);
+    recordNatsMessage(label, performance.now() - startedAt);
+  }
+
+  private signalHeardFrom(): void {
+    this.silence.heard();
+    this.clearErrorDebounce();
+    if (!this.subjects) this.unreachable.noteReachable();
+    this.markTiming('first-message');
+    const isFirst = !this.connectedSignaledThisSession;
+    this.connectedSignaledThisSession = true;
+    const hadError = this.store.getState().subscriptionError;
+    if (!isFirst && !hadError) return;
+    this.store.setState({
+      ...(isFirst && { connectionState: 'connected' }),
+      ...(hadError && { subscriptionError: false }),
+    });
+  }
+
+  /** A burst of messages becomes one store change: the retained values of a printer arrive all at once. */
+  private scheduleStoreUpdate(update: Partial<NatsBroadcastFields>): void {
+    if (this.disposed) return;
+    this.pendingUpdate = Object.assign(this.pendingUpdate ?? {}, update);
+    this.flushTimer ??= setTimeout(() => this.flushStoreUpdate(), 0);
+  }
+
+  private flushStoreUpdate(): void {
+    this.flushTimer = null;
+    const update = this.pendingUpdate;
+    this.pendingUpdate = null;
+    if (this.disposed || !update) return;
+    this.store.setState(update);
+    updateCachedBroadcasts(this.natsSerial, update);
+  }
+
+  private handleFailure(round: Round, error: unknown): void {
+    if (!round.isCurrent()) return;
+    if (isConnectionTeardownError(error)) {
+      if (!round.hasLoggedTeardown) natsLog.log('Subscription ended by connection teardown:', error);
+      round.hasLoggedTeardown = true;
+      return;
+    }
+    if (isStreamNotFoundError(error)) {
+      this.markStreamsMissing(round, String(error));
+      return;
+    }
+    if (isPermissionViolationError(error)) this.notePermissionDenied(round, error);
+    else this.noteSubscriptionFailure(round, error);
+    this.scheduleResubscribe();
+  }
+
+  private notePermissionDenied(round: Round, error: unknown): void {
+    if (!round.hasLogged && !this.permissionDenied) {
+      natsLog.warn(`NATS permission denied for ${this.natsSerial} — retrying with backoff:`, String(error));
+    }
+    round.hasLogged = true;
+    this.permissionDenied = true;
+    // Data that already flowed shows that the printer is there; the refusal then concerns one subject only.
+    if (!this.connectedSignaledThisSession) this.armErrorDebounce();
+  }
+
+  private noteSubscriptionFailure(round: Round, error: unknown): void {
+    this.permissionDenied = false;
+    if (!round.hasLogged) {
+      round.hasLogged = true;
+      if (isJetStreamUnavailableError(error)) {
+        if (!this.subjects) this.unreachable.noteUnreachable(error);
+        if (this.resubscribeCount === 0) {
+          natsLog.warn(`JetStream unavailable for ${this.natsSerial} — retrying with backoff:`, String(error));
+        }
+      } else {
+        natsLog.error('Subscription error:', error);
+      }
+    }
+    this.armErrorDebounce();
+  }
+
+  private scheduleResubscribe(): void {
+    if (this.disposed || this.resubscribeTimer) return;
+    const delayMs = RESUBSCRIBE_BACKOFF.delay(this.resubscribeCount + 1);
+    this.resubscribeCount += 1;
+    this.resubscribeTimer = setTimeout(() => {
+      this.resubscribeTimer = null;
+      this.setupSubscriptions();
+    }, delayMs);
+  }
+
+  private armErrorDebounce(): void {
+    if (this.disposed || this.errorDebounceTimer || this.store.getState().subscriptionError) return;
+    this.errorDebounceTimer = setTimeout(() => {
+      this.errorDebounceTimer = null;
+      this.store.setState({ subscriptionError: true });
+    }, ERROR_DEBOUNCE_MS);
+  }
+
+  private clearErrorDebounce(): void {
+    if (this.errorDebounceTimer) clearTimeout(this.errorDebounceTimer);
+    this.errorDebounceTimer = null;
+  }
+
+  private clearResubscribe(): void {
+    if (this.resubscribeTimer) clearTimeout(this.resubscribeTimer);
+    this.resubscribeTimer = null;
+  }
+
+  private restartTiming(): void {
+    this.timingStart = Date.now();
+    this.timingSeen.clear();
+  }
+
+  private markTiming(label: string): void {
+    if (this.subjects || this.timingSeen.has(label)) return;
+    this.timingSeen.add(label);
+    console.log(`[sub-timing ${this.natsSerial}] ${label} +${Date.now() - this.timingStart}ms`);
+  }
+
+  private readonly logMessageError = (error: unknown, subject: string, payload: Uint8Array): void => {
+    natsLog.warn(`Broadcast message error on ${subject} (${payload.length} bytes):`, error);
+  };
+}

@@ -1,0 +1,100 @@
+import { useEffect, useMemo, useState } from 'react';
+import { useStore } from 'zustand';
+
+import type { Feature } from '../../protocol/velmarin/devlane/shared/v1/feature_pb';
+import type { Job } from '../../protocol/velmarin/devlane/shared/v1/job_pb';
+import type { PrintQueueItem } from '../../protocol/velmarin/devlane/shared/v1/print_queue_item_pb';
+import { activePrintOf, type ActivePrintInfo } from './activePrint';
+import type { NatsDataState, NatsStatus } from './dataStore';
+import {
+  EMPTY_LIST,
+  favoriteJobs,
+  historyPrint,
+  historyWithJobs,
+  queueWithJobs,
+  resolveJob,
+  type NatsJobResolution,
+} from './jobCollections';
+import { useNatsDataStore, usePrinterRealtime } from '../PrinterNatsProvider';
+
+const BROADCAST_WAIT_MS = 8000;
+
+/** Reads one piece of the current printer's store; only a change of that piece renders the reader again. */
+export function useNatsData<Piece>(select: (state: NatsDataState) => Piece): Piece {
+  return useStore(useNatsDataStore(), select);
+}
+
+export const useNatsStatus = () => useNatsData((state) => state.status);
+export const useHasNatsData = () => useNatsData((state) => state.status !== null);
+export const useNatsStatusUpdatedAt = () => useNatsData((state) => state.statusUpdatedAt);
+export const useNatsPhysicalStatus = () => useNatsData((state) => state.physicalStatus);
+export const useNatsDeviceInfo = () => useNatsData((state) => state.deviceInfo);
+export const useNatsDeviceAppearance = () => useNatsData((state) => state.deviceAppearance);
+export const useNatsCameraSettings = () => useNatsData((state) => state.cameraSettings);
+export const useNatsFirmwareInfo = () => useNatsData((state) => state.firmwareInfo);
+export const useNatsFirmwareUpdateAvailability = () => useNatsData((state) => state.firmwareUpdateAvailability);
+export const useNatsNotificationEvents = () => useNatsData((state) => state.notificationEvents);
+export const useNatsSupportsFeature = (feature: Feature) =>
+  useNatsData((state) => state.supportedFeatures?.includes(feature) ?? false);
+export const useNatsJobs = (): readonly Job[] => useNatsData((state) => state.jobs ?? EMPTY_LIST);
+export const useNatsPrintQueue = (): readonly PrintQueueItem[] =>
+  useNatsData((state) => state.printQueue ?? EMPTY_LIST);
+export const useNatsPrintQueueOrNull = () => useNatsData((state) => state.printQueue);
+export const useNatsLatestHistoryPrint = () => useNatsData((state) => state.printHistory?.[0] ?? null);
+export const useNatsHistoryPrint = (printGuid: string) =>
+  useNatsData((state) => historyPrint(state.printHistory, printGuid));
+export const useNatsJobCollectionsPending = () =>
+  useNatsData(({ printQueue, jobs, printHistory, favoriteJobGuids }) =>
+    [printQueue, jobs, printHistory, favoriteJobGuids].includes(null),
+  );
+
+export function useNatsPrintQueueWithJobs() {
+  const queue = useNatsPrintQueueOrNull();
+  const jobs = useNatsData((state) => state.jobs);
+  return useMemo(() => queueWithJobs(queue, jobs), [queue, jobs]);
+}
+
+export function useNatsPrintHistory() {
+  const history = useNatsData((state) => state.printHistory);
+  const jobs = useNatsData((state) => state.jobs);
+  return useMemo(() => historyWithJobs(history, jobs), [history, jobs]);
+}
+
+export function useNatsFavorites() {
+  const guids = useNatsData((state) => state.favoriteJobGuids);
+  const jobs = useNatsData((state) => state.jobs);
+  return useMemo(() => favoriteJobs(guids, jobs), [guids, jobs]);
+}
+
+export function useNatsJobResolution(jobGuid: string, printGuid?: string): NatsJobResolution {
+  const jobs = useNatsData((state) => state.jobs);
+  const printHistory = useNatsData((state) => state.printHistory);
+  const status = useNatsStatus();
+  const isConnected = usePrinterRealtime()?.isConnected ?? false;
+  return useMemo(
+    () => resolveJob({ jobs, printHistory, status }, isConnected, jobGuid, printGuid),
+    [jobs, printHistory, status, isConnected, jobGuid, printGuid],
+  );
+}
+
+export function useActivePrint(jobs: readonly Job[], status: NatsStatus | null): ActivePrintInfo {
+  return useMemo(() => activePrintOf(jobs, status), [jobs, status]);
+}
+
+/** True once the wait for a broadcast has lasted too long to go on showing that something is loading. */
+export function useBroadcastWaitExpired(
+  isWaiting: boolean,
+  resetKey?: unknown,
+  timeoutMs = BROADCAST_WAIT_MS,
+): boolean {
+  const [isExpired, setIsExpired] = useState(false);
+  useEffect(() => {
+    if (!isWaiting) return undefined;
+    const timer = setTimeout(() => setIsExpired(true), timeoutMs);
+    return () => {
+      clearTimeout(timer);
+      setIsExpired(false);
+    };
+  }, [isWaiting, resetKey, timeoutMs]);
+  return isExpired;
+}

@@ -1,0 +1,89 @@
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+
+import { trackEvent } from '../../telemetry/analytics';
+import { AnalyticsEvent } from '../../telemetry/analyticsEvents';
+import { useToast } from '../../ui/toast/toast';
+import { useNatsBrokerConnection, useNatsBrokerHealth } from './NatsBrokerProvider';
+import { computeOutage, type RealtimeOutage } from './realtimeOutage';
+
+export function useRealtimeOutage(): RealtimeOutage & { dismiss: () => void } {
+  const health = useNatsBrokerHealth();
+  const [dismissedStart, setDismissedStart] = useState<number | null>(null);
+  const { outageStartedAt } = health;
+  const dismiss = useCallback(() => setDismissedStart(outageStartedAt), [outageStartedAt]);
+  return useMemo(() => ({ ...computeOutage(health, dismissedStart), dismiss }), [health, dismissedStart, dismiss]);
+}
+
+/** Tells the user, once per outage, that live data is missing. Draws nothing itself. */
+export function RealtimeOutageToast() {
+  const outage = useRealtimeOutage();
+  useOutageNotice(outage.shouldNotify, outage.dismiss);
+  useOutageAnalytics(outage);
+  return null;
+}
+
+function useOutageNotice(shouldNotify: boolean, dismiss: () => void): void {
+  const { t } = useTranslation();
+  const { showToast, hideToast } = useToast();
+  const shownId = useRef<string | null>(null);
+  const onDismiss = useEffectEvent(dismiss);
+
+  useEffect(() => {
+    if (shouldNotify && shownId.current === null) {
+      shownId.current = showToast({
+        variant: 'error',
+        message: t('toasts.realtimeUnavailable'),
+        duration: 0,
+        onDismiss: () => onDismiss(),
+      });
+    } else if (!shouldNotify && shownId.current !== null) {
+      hideToast(shownId.current);
+      shownId.current = null;
+    }
+  }, [shouldNotify, showToast, hideToast, t]);
+
+  const hideShown = useEffectEvent(() => {
+    if (shownId.current !== null) hideToast(shownId.current);
+  });
+  useEffect(() => () => hideShown(), []);
+}
+
+type ReportedOutage = Pick<RealtimeOutage, 'kind' | 'attempts'> & { startedAt: number };
+
+function useOutageAnalytics({ isUnavailable, startedAt, kind, attempts, everConnected, isConnected }: RealtimeOutage) {
+  const brokerUrl = useNatsBrokerConnection()?.brokerUrl ?? '';
+  const reported = useRef<ReportedOutage | null>(null);
+
+  useEffect(() => {
+    if (isUnavailable && startedAt !== null) {
+      if (reported.current?.startedAt !== startedAt) {
+        trackEvent(AnalyticsEvent.RealtimeConnectionLost, {
+          kind,
+          attempts,
+          ms_to_declare: Date.now() - startedAt,
+          ever_connected: everConnected,
+          broker_host: hostOf(brokerUrl),
+        });
+      }
+      reported.current = { startedAt, kind, attempts };
+    } else if (!isUnavailable && reported.current) {
+      const last = reported.current;
+      reported.current = null;
+      if (!isConnected) return;
+      trackEvent(AnalyticsEvent.RealtimeConnectionRestored, {
+        kind: last.kind,
+        attempts: last.attempts,
+        outage_ms: Date.now() - last.startedAt,
+      });
+    }
+  }, [isUnavailable, startedAt, kind, attempts, everConnected, isConnected, brokerUrl]);
+}
+
+function hostOf(url: string): string | null {
+  try {
+    return new URL(url).host || null;
+  } catch {
+    return null; // no address, no host
+  }
+}

@@ -1,0 +1,513 @@
+import type { ConnectionOptions, NatsConnection, Status } from '@nats-io/nats-core';
+
+import { NATS_DEBUG } from '../../config';
+import { RetryOptions } from '../../lib/retry';
+import { abortReason } from '../../lib/sleep';
+import { appVersion, nativeBuildNumber } from '../../platform/appVersion';
+import type { NetworkState } from '../../platform/network';
+import { timeRequest } from '../../session/requestLog';
+import { natsLog } from '../../telemetry/appLog';
+import { answersInTime, drainBounded, openWithDeadline, withDeadline } from './brokerDeadlines';
+import { deviceEnvironment, type BrokerEnvironment } from './brokerEnvironment';
+import { isPermissionViolationError, isSubscriptionLimitError } from './brokerErrors';
+import {
+  INITIAL_BROKER_HEALTH,
+  sameHealth,
+  type NatsBrokerHealth,
+  type NatsConnectionState,
+  type NatsHealthDiagnostics,
+} from './brokerHealth';
+import { classifyConnectFailure, NatsAuthStageError, type ConnectFailureKind } from './connectFailure';
+import { tracingWsFactory } from '../broadcasts/protocolTrace';
+
+export const REALTIME_OUTAGE_GRACE_MS = 10_000;
+const AUTH_DEADLINE_MS = 20_000;
+const CONNECT_DEADLINE_MS = 20_000;
+const PING_INTERVAL_MS = 30_000;
+const MAX_OUTSTANDING_PINGS = 2;
+const BACKGROUND_GRACE_MS = 15_000;
+const NETWORK_CHANGE_DEBOUNCE_MS = 1000;
+const PERMISSION_RECONNECT_SPACING_MS = 300_000;
+const RECONNECT_BACKOFF = new RetryOptions({ delayFactorMs: 500, maxDelayMs: 60_000 });
+
+const RECONNECT_STATUS_TYPES: ReadonlySet<Status['type']> = new Set([
+  'disconnect',
+  'staleConnection',
+  'ldm',
+  'forceReconnect',
+]);
+
+type Timer = ReturnType<typeof setTimeout>;
+
+/**
+ * The one connection of the signed-in user to the broker. The client's own reconnect is off: this object decides when
+ * to connect again, when failures count as an outage, and that a phone in the pocket holds no connection open.
+ *
+ * Every attempt and every close raises `connectGeneration`; work that waited compares it and drops out when it moved.
+ */
+export class NatsBrokerConnection {
+  private connection: NatsConnection | null = null;
+  private state: NatsConnectionState = 'disconnected';
+  private stateChangedAt = Date.now();
+  private isClosingConnection = false;
+  private lastPermissionViolationReconnectAt = 0;
+  private connectGeneration = 0;
+  private retryTimer: Timer | null = null;
+  private retryCount = 0;
+
+  private outageStartedAt: number | null = null;
+  private consecutiveFailures = 0;
+  private lastFailureKind: ConnectFailureKind | null = null;
+  private outageDeclared = false;
+  private everConnected = false;
+  private outageTimer: Timer | null = null;
+  private health: NatsBrokerHealth = INITIAL_BROKER_HEALTH;
+
+  private lastNetworkConnected: boolean | null = null;
+  private lastConnectedType: string | null = null;
+  private networkChangeTimer: Timer | null = null;
+  private backgroundGraceTimer: Timer | null = null;
+  private backgroundSince = 0;
+  private checkedConnection: NatsConnection | null = null;
+  private stopWatchingDevice: (() => void) | null = null;
+
+  private readonly monitors = new Set<Promise<void>>();
+  private readonly listeners = new Set<(state: NatsConnectionState) => void>();
+  private readonly healthListeners = new Set<() => void>();
+  private readonly connectionWaiters = new Set<() => void>();
+  private disposed = false;
+
+  constructor(
+    readonly brokerUrl: string,
+    readonly username: string,
+    private readonly environment: BrokerEnvironment = deviceEnvironment,
+  ) {}
+
+  /** Makes one attempt and schedules the next one when it fails. Never rejects. */
+  async connect(): Promise<void> {
+    if (this.disposed || this.connection || this.state === 'connecting') return;
+    this.setConnectionState('connecting');
+    this.startMonitoring();
+    const generation = ++this.connectGeneration;
+    const isAbandoned = () => this.disposed || generation !== this.connectGeneration;
+    try {
+      const options = await this.buildConnectOptions();
+      if (isAbandoned()) return;
+      const connection = await timeRequest('broker_connect', 'websocket', null, () =>
+        openWithDeadline(() => this.environment.open(options), CONNECT_DEADLINE_MS),
+      );
+      natsLog.log('connect: websocket open (nats handshake complete)');
+      if (isAbandoned()) {
+        await drainBounded(connection);
+        return;
+      }
+      this.connection = connection;
+      this.monitorConnectionStatus(connection);
+      this.recordConnected();
+      this.setConnectionState('connected');
+    } catch (error) {
+      if (isAbandoned()) return;
+      natsLog.warn('Connection failed:', error);
+      this.setConnectionState(this.recordFailure(error) ? 'unavailable' : 'disconnected');
+      this.scheduleReconnect();
+    }
+  }
+
+  getConnection(): NatsConnection | null {
+    return this.connection;
+  }
+
+  getConnectionState(): NatsConnectionState {
+    return this.state;
+  }
+
+  /** The same object until one of its fields changes. */
+  getHealth(): NatsBrokerHealth {
+    return this.health;
+  }
+
+  describeHealth(now = Date.now()): NatsHealthDiagnostics {
+    const { health } = this;
+    return {
+      state: health.state,
+      state_ms: now - this.stateChangedAt,
+      outage_declared: health.isRealtimeUnavailable,
+      outage_ms: health.outageStartedAt === null ? null : now - health.outageStartedAt,
+      consecutive_failures: health.consecutiveFailures,
+      failure_kind: health.failureKind,
+      ever_connected: health.everConnected,
+      retry_count: this.retryCount,
+      app_state: this.environment.appState(),
+    };
+  }
+
+  onStateChange(listener: (state: NatsConnectionState) => void): () => void {
+    this.listeners.add(listener);
+    listener(this.state);
+    return () => this.listeners.delete(listener);
+  }
+
+  onHealthChange(listener: () => void): () => void {
+    this.healthListeners.add(listener);
+    return () => this.healthListeners.delete(listener);
+  }
+
+  /** Resolves with a usable connection, or with null when the time is up or the object is disposed. */
+  waitForConnection(timeoutMs: number, signal?: AbortSignal): Promise<NatsConnection | null> {
+    if (signal?.aborted) return Promise.reject(abortReason(signal));
+    const usable = this.usableConnection();
+    if (usable || this.disposed) return Promise.resolve(usable);
+    return new Promise((resolve, reject) => {
+      const finish = (settle: () => void) => {
+        clearTimeout(timer);
+        this.listeners.delete(onState);
+        this.connectionWaiters.delete(giveUp);
+        signal?.removeEventListener('abort', onAbort);
+        settle();
+      };
+      const giveUp = () => finish(() => resolve(null));
+      const onAbort = () => finish(() => reject(abortReason(signal!)));
+      const onState = () => {
+        const connection = this.usableConnection();
+        if (connection) finish(() => resolve(connection));
+      };
+      const timer = setTimeout(giveUp, timeoutMs);
+      this.connectionWaiters.add(giveUp);
+      this.listeners.add(onState);
+      signal?.addEventListener('abort', onAbort, { once: true });
+    });
+  }
+
+  /**
+   * Asks the broker for a sign of life, and connects anew when none comes. The regular pings would notice a dead link
+   * only after minutes, in which an old state looks live and no command arrives.
+   */
+  async checkConnection(): Promise<void> {
+    const { connection } = this;
+    if (!connection || connection === this.checkedConnection) return;
+    this.checkedConnection = connection;
+    const isAlive = await answersInTime(connection);
+    if (this.checkedConnection === connection) this.checkedConnection = null;
+    if (!isAlive) await this.reconnectFrom(connection, 'dead');
+  }
+
+  /** Also gets a new authorisation from the broker, which then covers printers that were added meanwhile. */
+  async forceReconnect(): Promise<void> {
+    if (this.disposed) return;
+    await this.closeConnection();
+    // In the pocket the link stays closed: the user's return connects.
+    if (this.disposed || this.environment.appState() === 'background') return;
+    this.clearRetry();
+    this.retryCount = 0;
+    await this.connect();
+  }
+
+  async dispose(): Promise<void> {
+    this.disposed = true;
+    for (const giveUp of [...this.connectionWaiters]) giveUp();
+    this.stopWatchingDevice?.();
+    this.stopWatchingDevice = null;
+    this.clearRetry();
+    this.clearOutageTimer();
+    this.clearBackgroundGrace();
+    this.clearNetChangeDebounce();
+    await this.closeConnection();
+    await Promise.allSettled(this.monitors);
+    this.listeners.clear();
+    this.healthListeners.clear();
+  }
+
+  private usableConnection(): NatsConnection | null {
+    const { connection } = this;
+    const isUsable = this.state === 'connected' && connection && !connection.isClosed() && !connection.isDraining();
+    return isUsable ? connection : null;
+  }
+
+  private async buildConnectOptions(): Promise<ConnectionOptions> {
+    const name = clientName();
+    natsLog.log(`connect: building authenticator (client name ${name})`);
+    const login = await timeRequest('broker_auth', 'authenticator', null, () => {
+      const stage = this.environment.authenticate(this.username).catch((error: unknown) => {
+        throw new NatsAuthStageError(error);
+      });
+      return withDeadline(stage, AUTH_DEADLINE_MS, 'getNatsAuthenticator');
+    });
+    return {
+      servers: [this.brokerUrl],
+      name,
+      ...login,
+      reconnect: false,
+      pingInterval: PING_INTERVAL_MS,
+      maxPingOut: MAX_OUTSTANDING_PINGS,
+      timeout: CONNECT_DEADLINE_MS,
+      pedantic: false,
+      verbose: false,
+      ...(NATS_DEBUG && { wsFactory: tracingWsFactory }),
+    };
+  }
+
+  private publishHealth(): void {
+    const next: NatsBrokerHealth = {
+      state: this.state,
+      isRealtimeUnavailable: this.outageDeclared,
+      failureKind: this.lastFailureKind,
+      outageStartedAt: this.outageStartedAt,
+      consecutiveFailures: this.consecutiveFailures,
+      everConnected: this.everConnected,
+    };
+    if (sameHealth(next, this.health)) return;
+    this.health = Object.freeze(next);
+    for (const listener of [...this.healthListeners]) listener();
+  }
+
+  private setConnectionState(next: NatsConnectionState): void {
+    if (next === this.state) return;
+    const now = Date.now();
+    natsLog.log(`state: ${this.state} -> ${next} (after ${now - this.stateChangedAt}ms)`);
+    this.state = next;
+    this.stateChangedAt = now;
+    this.publishHealth();
+    for (const listener of [...this.listeners]) listener(next);
+  }
+
+  /** Says whether an outage is declared. Failures in the background count for nothing: nobody is looking. */
+  private recordFailure(error: unknown): boolean {
+    const kind = classifyConnectFailure(error, this.lastNetworkConnected);
+    if (kind === 'authRejected') this.environment.forgetCredentials();
+    if (this.environment.appState() === 'background') return false;
+    this.consecutiveFailures += 1;
+    this.lastFailureKind = kind;
+    this.outageStartedAt ??= Date.now();
+    if (!this.outageDeclared) {
+      const remainingMs = REALTIME_OUTAGE_GRACE_MS - (Date.now() - this.outageStartedAt);
+      if (remainingMs <= 0) this.declareOutage();
+      else this.outageTimer ??= setTimeout(() => this.endOutageGrace(), remainingMs);
+    }
+    this.publishHealth();
+    return this.outageDeclared;
+  }
+
+  private endOutageGrace(): void {
+    this.outageTimer = null;
+    if (this.disposed || this.state === 'connected') return;
+    this.declareOutage();
+    if (this.state !== 'connecting') this.setConnectionState('unavailable');
+  }
+
+  private declareOutage(): void {
+    if (this.outageDeclared) return;
+    natsLog.warn(`realtime outage declared after ${this.consecutiveFailures} failures (${this.lastFailureKind})`);
+    this.clearOutageTimer();
+    this.outageDeclared = true;
+    this.publishHealth();
+  }
+
+  private recordConnected(): void {
+    if (this.outageDeclared) natsLog.log('realtime outage over');
+    this.resetOutage();
+    this.everConnected = true;
+  }
+
+  private resetOutage(): void {
+    this.clearOutageTimer();
+    this.outageDeclared = false;
+    this.consecutiveFailures = 0;
+    this.outageStartedAt = null;
+    this.lastFailureKind = null;
+  }
+
+  private scheduleReconnect(): void {
+    if (this.disposed || this.brokerUrl === '') return;
+    this.clearRetry();
+    const delayMs = RECONNECT_BACKOFF.delay(this.retryCount + 1);
+    this.retryCount += 1;
+    natsLog.log(`Retry #${this.retryCount} in ${Math.round(delayMs / 1000)}s`);
+    this.retryTimer = setTimeout(() => {
+      this.retryTimer = null;
+      void this.connect().then(() => {
+        if (this.state === 'connected') this.retryCount = 0;
+      });
+    }, delayMs);
+  }
+
+  /** A dead link is dropped: nobody is there to end it with, and waiting for that would only delay the next one. */
+  private async closeConnection(link: 'alive' | 'dead' = 'alive'): Promise<void> {
+    this.connectGeneration += 1;
+    const { connection } = this;
+    this.connection = null;
+    if (!connection) {
+      this.setConnectionState('disconnected');
+      return;
+    }
+    if (link === 'dead') {
+      connection.close().catch(() => {}); // its errors tell nothing new
+      this.setConnectionState('disconnected');
+      return;
+    }
+    this.isClosingConnection = true;
+    this.setConnectionState('disconnected');
+    await drainBounded(connection);
+    this.isClosingConnection = false;
+  }
+
+  private monitorConnectionStatus(connection: NatsConnection): void {
+    const monitor = this.followStatus(connection).finally(() => this.monitors.delete(monitor));
+    this.monitors.add(monitor);
+  }
+
+  private async followStatus(connection: NatsConnection): Promise<void> {
+    try {
+      for await (const status of connection.status()) {
+        if (this.disposed) return;
+        if (!this.asksForReconnect(status)) continue;
+        await this.reconnectFrom(connection, status.type === 'staleConnection' ? 'dead' : 'alive');
+      }
+    } catch (error) {
+      natsLog.warn('error', error);
+    }
+    if (this.disposed || this.connection !== connection) return;
+    this.connection = null;
+    this.setConnectionState('disconnected');
+    if (this.isActive() && !this.retryTimer) this.scheduleReconnect();
+  }
+
+  private asksForReconnect(status: Status): boolean {
+    if (status.type !== 'error') return RECONNECT_STATUS_TYPES.has(status.type);
+    natsLog.warn('error', status.error);
+    if (isSubscriptionLimitError(status.error)) return false;
+    if (!isPermissionViolationError(status.error)) return true;
+    const now = Date.now();
+    if (now - this.lastPermissionViolationReconnectAt < PERMISSION_RECONNECT_SPACING_MS) return false;
+    this.lastPermissionViolationReconnectAt = now;
+    return true;
+  }
+
+  private async reconnectFrom(connection: NatsConnection, link: 'alive' | 'dead'): Promise<void> {
+    if (this.connection !== connection) return;
+    const generation = this.connectGeneration + 1;
+    await this.closeConnection(link);
+    if (this.disposed || this.connection || this.connectGeneration !== generation) return;
+    this.setConnectionState('disconnected');
+    this.scheduleReconnect();
+  }
+
+  private startMonitoring(): void {
+    if (this.stopWatchingDevice) return;
+    const stopAppState = this.environment.onAppStateChange((state) => this.handleAppStateChange(state));
+    const stopNetwork = this.environment.onNetworkChange((change) => this.handleNetworkChange(change));
+    this.stopWatchingDevice = () => {
+      stopAppState();
+      stopNetwork();
+    };
+  }
+
+  private isActive(): boolean {
+    return this.environment.appState() === 'active';
+  }
+
+  private handleAppStateChange(appState: string): void {
+    if (this.disposed) return;
+    if (appState === 'background') this.enterBackground();
+    if (appState === 'active') this.enterForeground();
+  }
+
+  private enterBackground(): void {
+    this.clearRetry();
+    this.resetOutage();
+    if (this.state === 'unavailable') this.setConnectionState('disconnected');
+    this.publishHealth();
+    this.clearBackgroundGrace();
+    this.backgroundSince = Date.now();
+    this.backgroundGraceTimer = setTimeout(() => void this.endBackgroundGrace(), BACKGROUND_GRACE_MS);
+  }
+
+  private async endBackgroundGrace(): Promise<void> {
+    this.backgroundGraceTimer = null;
+    this.clearRetry();
+    await this.closeConnection();
+    this.recoverIfReconnectWasSwallowed();
+  }
+
+  private enterForeground(): void {
+    const isGraceRunning = this.backgroundGraceTimer !== null;
+    this.clearBackgroundGrace();
+    if (isGraceRunning && this.connection) {
+      if (Date.now() - this.backgroundSince < BACKGROUND_GRACE_MS) {
+        void this.checkConnection();
+        return;
+      }
+      // Phones run no timers while the app sleeps, so that the grace can have ended hours ago.
+      void this.closeConnection('dead');
+    }
+    if (this.connection || this.isClosingConnection || this.brokerUrl === '') return;
+    this.clearRetry();
+    this.retryCount = 0;
+    void this.connect();
+  }
+
+  /** The app can come back while the old connection still drains; the foreground handler then left the connect to us. */
+  private recoverIfReconnectWasSwallowed(): void {
+    if (this.disposed || this.connection || this.retryTimer || this.state === 'connecting' || !this.isActive()) return;
+    natsLog.log('Foreground return landed mid-drain — scheduling the lost reconnect');
+    this.scheduleReconnect();
+  }
+
+  private handleNetworkChange({ connected, type }: Pick<NetworkState, 'connected' | 'type'>): void {
+    if (this.disposed) return;
+    const wasConnected = this.lastNetworkConnected;
+    const previousType = this.lastConnectedType;
+    this.lastNetworkConnected = connected;
+    if (connected === false && this.outageStartedAt !== null) {
+      this.lastFailureKind = 'offline';
+      this.publishHealth();
+    }
+    // The socket tells nothing of a lost network, and may or may not have outlived it.
+    const isGap = connected === false || wasConnected === false;
+    if (isGap && this.isActive()) void this.checkConnection();
+    if (!connected) return;
+    this.lastConnectedType = type;
+    if (!wasConnected && !this.connection && this.state !== 'connecting') {
+      if (!this.isActive()) return;
+      this.retryCount = 0;
+      this.scheduleReconnect();
+    } else if (previousType !== null && type !== previousType) {
+      this.clearNetChangeDebounce();
+      this.networkChangeTimer = setTimeout(() => void this.replaceAfterNetworkChange(), NETWORK_CHANGE_DEBOUNCE_MS);
+    }
+  }
+
+  /** The socket of the old network is dead even where it still looks open. In the background nothing replaces it. */
+  private async replaceAfterNetworkChange(): Promise<void> {
+    this.networkChangeTimer = null;
+    if (this.disposed) return;
+    await this.closeConnection('dead');
+    if (this.disposed || !this.isActive()) return;
+    this.retryCount = 0;
+    this.scheduleReconnect();
+  }
+
+  private clearRetry(): void {
+    if (this.retryTimer) clearTimeout(this.retryTimer);
+    this.retryTimer = null;
+  }
+
+  private clearOutageTimer(): void {
+    if (this.outageTimer) clearTimeout(this.outageTimer);
+    this.outageTimer = null;
+  }
+
+  private clearBackgroundGrace(): void {
+    if (this.backgroundGraceTimer) clearTimeout(this.backgroundGraceTimer);
+    this.backgroundGraceTimer = null;
+  }
+
+  private clearNetChangeDebounce(): void {
+    if (this.networkChangeTimer) clearTimeout(this.networkChangeTimer);
+    this.networkChangeTimer = null;
+  }
+}
+
+function clientName(): string {
+  const build = nativeBuildNumber();
+  return `tavo-mobile/android/${appVersion()}${build ? `+${build}` : ''}`;
+}

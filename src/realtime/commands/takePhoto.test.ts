@@ -1,0 +1,110 @@
+import type { MessageInitShape } from '@bufbuild/protobuf';
+import type { NatsConnection } from '@nats-io/nats-core';
+
+import { BroadcastPhotoRequestFinishedSchema } from '../../protocol/velmarin/devlane/shared/v1/broadcast_photo_request_finished_pb';
+import { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
+import { ReplyTakePhotoSchema } from '../../protocol/velmarin/devlane/shared/v1/reply_take_photo_pb';
+import { RequestTakePhotoSchema } from '../../protocol/velmarin/devlane/shared/v1/request_take_photo_pb';
+import { AssetMissingError } from '../assets/assetErrors';
+import { classifyRpcFailure } from './rpcFailure';
+import { takePhoto } from './takePhoto';
+import { startTestBroker, type TestBroker, type TestPrinter } from '../testBroker';
+
+const FINISHED = 'camera.broadcast.photo_request_finished';
+const TAKE_PHOTO = 'camera.request.take_photo';
+const IMAGE = { bucket: 'photos', name: 'p.jpg' };
+
+jest.setTimeout(20_000); // a busy machine starts brokers slowly
+
+type Finished = MessageInitShape<typeof BroadcastPhotoRequestFinishedSchema>;
+
+let test: TestBroker;
+let printer: TestPrinter;
+let connection: NatsConnection;
+const connect = async () => connection;
+
+beforeEach(async () => {
+  test = await startTestBroker();
+  printer = await test.startPrinter('tavocielo', 'ab_12');
+  connection = await test.connect();
+});
+
+afterEach(() => test.close());
+
+const failureOf = (photo: Promise<unknown>) =>
+  photo.then(
+    () => 'no failure',
+    (error: unknown) => error,
+  );
+
+const announce = (finished: Finished) => printer.publish(FINISHED, BroadcastPhotoRequestFinishedSchema, finished);
+
+/** The printer accepts each request under the guid "new", then calls back. */
+async function acceptPhotos(accepted: () => void = () => {}) {
+  await printer.answer(TAKE_PHOTO, RequestTakePhotoSchema, ReplyTakePhotoSchema, () => {
+    setImmediate(accepted);
+    return { reply: { case: 'photoRequestGuid' as const, value: 'new' } };
+  });
+}
+
+it('gives the photo of its own request, not of an older one', async () => {
+  const capturedAt = { seconds: 1_700_000_000n };
+  await acceptPhotos(async () => {
+    await announce({ photoRequestGuid: 'old', result: { case: 'photo', value: { image: { ...IMAGE, name: 'old' } } } });
+    await announce({ photoRequestGuid: 'new', result: { case: 'photo', value: { image: IMAGE, capturedAt } } });
+  });
+
+  const photo = await takePhoto(connect, 'tavocielo', 'ab_12', { timeoutMs: 4000 });
+
+  expect(photo).toMatchObject({ image: IMAGE, capturedAt: new Date(1_700_000_000_000) });
+});
+
+it('takes a photo whose announcement only the broker remembers', async () => {
+  const photo: Finished = { photoRequestGuid: 'new', result: { case: 'photo', value: { image: IMAGE } } };
+  await printer.retain(FINISHED);
+  await announce(photo);
+  await acceptPhotos();
+  await expect(takePhoto(connect, 'tavocielo', 'ab_12', { timeoutMs: 4000 })).resolves.toMatchObject({
+    capturedAt: null,
+  });
+});
+
+it.each<[string, Finished['result'], string]>([
+  ['the printer fails', { case: 'failure', value: { replyError: ReplyError.REQUEST_FAILURE } }, 'rejected'],
+  ['the photo has no place', { case: 'photo', value: { image: { name: 'p.jpg' } } }, 'unknown'],
+  ['there is no photo', undefined, 'unknown'],
+])('fails when %s', async (_case, result, cause) => {
+  await acceptPhotos(() => void announce({ photoRequestGuid: 'new', result }));
+
+  const failure = await failureOf(takePhoto(connect, 'tavocielo', 'ab_12', { timeoutMs: 4000 }));
+
+  expect(classifyRpcFailure(failure)).toBe(cause);
+  expect(failure instanceof AssetMissingError).toBe(cause === 'unknown');
+});
+
+it('fails as a time-out when the printer never finishes', async () => {
+  await acceptPhotos();
+
+  const failure = await failureOf(takePhoto(connect, 'tavocielo', 'ab_12', { timeoutMs: 1 }));
+
+  expect(classifyRpcFailure(failure)).toBe('timeout');
+  expect(String(failure)).toBe('TimeoutError: Photo request new not finished within 1ms');
+});
+
+it('ends at once when the link is lost while it waits', async () => {
+  await acceptPhotos(() => void test.broker.stop('SIGKILL'));
+
+  const failure = await failureOf(takePhoto(connect, 'tavocielo', 'ab_12', { timeoutMs: 60_000 }));
+
+  expect(classifyRpcFailure(failure)).toBe('offline');
+});
+
+it('ends with the reason of the caller, also on a link that no longer answers', async () => {
+  const giveUp = new AbortController();
+  test.broker.signal('SIGSTOP');
+
+  const photo = takePhoto(connect, 'tavocielo', 'ab_12', { timeoutMs: 60_000, signal: giveUp.signal });
+  setImmediate(() => giveUp.abort(new Error('left the screen')));
+
+  await expect(photo).rejects.toThrow('left the screen');
+});

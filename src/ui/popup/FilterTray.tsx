@@ -1,0 +1,235 @@
+import {
+  BottomSheetFooter,
+  BottomSheetModal,
+  BottomSheetScrollView,
+  BottomSheetView,
+  type BottomSheetBackdropProps,
+  type BottomSheetBackgroundProps,
+  type BottomSheetFooterProps,
+} from '@gorhom/bottom-sheet';
+import { useCallback, useMemo, useRef, type ReactNode, type RefObject } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { holdFocus } from '../../platform/holdFocus';
+import { moveFocus } from '../../platform/moveFocus';
+import { BottomSheetBackdrop } from './BottomSheetBackdrop';
+import { FramedButton } from '../FramedButton';
+import { Icon, VelmarinIcon } from '../Icon';
+import { ProgressiveBlur } from '../ProgressiveBlur';
+import { RoundIconButton } from '../RoundIconButton';
+import { scrollPadding } from '../scrollPadding';
+import type { ThemeColors } from '../theme/colors';
+import { useThemeColors, useThemedStyles } from '../theme/themeStore';
+import { fontFamily } from '../theme/tokens';
+import { TABLET_CONTENT_MAX_WIDTH } from '../useFormFactor';
+import { useLatest } from '../useLatest';
+import { useSheetBackHandler } from './useSheetBackHandler';
+
+const HEADER_HEIGHT = 92;
+const FOOTER_SPACE = 88;
+
+export interface FilterTrayProps {
+  /** The owner opens the tray through it, and closes it after applying. */
+  sheetRef: RefObject<BottomSheetModal | null>;
+  children?: ReactNode;
+  /** Height of a tray whose content does not scroll. Without it the tray is tall and scrolls. */
+  height?: number;
+  /** The footer shows only when both are given. */
+  onReset?: () => void;
+  onApply?: () => void;
+  /** Runs when the tray starts to open. */
+  onOpen?: () => void;
+  testID?: string;
+}
+
+/** The bottom sheet for choosing filters, a sort order or a scope. */
+export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpen, testID }: FilterTrayProps) {
+  const { t } = useTranslation();
+  const colors = useThemeColors();
+  const styles = useThemedStyles(createStyles);
+  const insets = useSafeAreaInsets();
+  const { width: windowWidth, height: windowHeight } = useWindowDimensions();
+  const { onChange: onBackTargetChange } = useSheetBackHandler(sheetRef);
+  const header = useRef<View>(null);
+  const title = useRef<Text>(null);
+  const releaseFocus = useRef<(() => void) | null>(null);
+
+  const scrolls = height === undefined;
+  const snapPoint = scrolls ? windowHeight - insets.top - 50 : height + insets.bottom - 34;
+  const snapPoints = useMemo(() => [snapPoint], [snapPoint]);
+  const contentStyle = [styles.content, { paddingBottom: FOOTER_SPACE + insets.bottom + 24 }];
+
+  const close = useCallback(() => sheetRef.current?.dismiss(), [sheetRef]);
+
+  function handleChange(index: number) {
+    onBackTargetChange(index);
+    if (index < 0) {
+      releaseFocus.current?.();
+      releaseFocus.current = null;
+    } else if (header.current && title.current) {
+      releaseFocus.current ??= takeFocus(header.current, title.current);
+    }
+  }
+
+  const renderBackdrop = useCallback(
+    ({ animatedIndex, style }: BottomSheetBackdropProps) => (
+      <BottomSheetBackdrop animatedIndex={animatedIndex} style={style} onClose={close} />
+    ),
+    [close],
+  );
+
+  // The sheet mounts a new footer for each new function, which would cut a press short: the function stays the same.
+  const actions = useLatest({ onReset, onApply });
+  const renderFooter = useCallback(
+    (props: BottomSheetFooterProps) => (
+      <FilterTrayFooter
+        {...props}
+        onReset={() => actions.current.onReset?.()}
+        onApply={() => actions.current.onApply?.()}
+        testID={testID}
+      />
+    ),
+    [actions, testID],
+  );
+
+  return (
+    <BottomSheetModal
+      ref={sheetRef}
+      accessible={false}
+      accessibilityRole={null}
+      accessibilityLabel={null}
+      stackBehavior="push"
+      snapPoints={snapPoints}
+      enableDynamicSizing={false}
+      enablePanDownToClose={false}
+      enableContentPanningGesture={!scrolls}
+      handleComponent={null}
+      onChange={handleChange}
+      onAnimate={(from, to) => {
+        if (from === -1 && to >= 0) {
+          onOpen?.();
+        }
+      }}
+      backdropComponent={renderBackdrop}
+      backgroundComponent={SheetBackground}
+      footerComponent={onReset && onApply ? renderFooter : undefined}
+      style={[styles.sheet, { marginHorizontal: Math.max(0, (windowWidth - TABLET_CONTENT_MAX_WIDTH) / 2) }]}
+      backgroundStyle={styles.background}
+    >
+      <ProgressiveBlur
+        ref={header}
+        side="top"
+        backgroundColor={colors.sheetBg}
+        pointerEvents="box-none"
+        style={styles.header}
+      >
+        <View pointerEvents="box-none" style={styles.headerRow}>
+          <View pointerEvents="none" style={styles.spacer} />
+          <Text ref={title} accessibilityRole="header" numberOfLines={1} style={styles.title}>
+            {t('filterTray.title')}
+          </Text>
+          <RoundIconButton
+            accessibilityLabel={t('filterTray.close')}
+            icon={<VelmarinIcon name={Icon.Close} size={24} />}
+            onPress={close}
+            testID={testID && `${testID}-close`}
+          />
+        </View>
+      </ProgressiveBlur>
+      {scrolls ? (
+        <BottomSheetScrollView
+          style={scrollPadding(HEADER_HEIGHT, FOOTER_SPACE + insets.bottom)}
+          contentContainerStyle={contentStyle}
+        >
+          {children}
+        </BottomSheetScrollView>
+      ) : (
+        <BottomSheetView style={contentStyle}>{children}</BottomSheetView>
+      )}
+    </BottomSheetModal>
+  );
+}
+
+function takeFocus(header: View, title: Text): () => void {
+  const letGo = holdFocus(header);
+  const moveBack = moveFocus(title);
+  return () => {
+    letGo();
+    moveBack();
+  };
+}
+
+/** In place of the library's own, which tells screen readers that it is a slider. */
+function SheetBackground({ pointerEvents, style }: BottomSheetBackgroundProps) {
+  return <View pointerEvents={pointerEvents} style={style} />;
+}
+
+interface FooterProps extends BottomSheetFooterProps {
+  onReset: () => void;
+  onApply: () => void;
+  testID?: string;
+}
+
+function FilterTrayFooter({ animatedFooterPosition, onReset, onApply, testID }: FooterProps) {
+  const { t } = useTranslation();
+  const styles = useThemedStyles(createStyles);
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <BottomSheetFooter animatedFooterPosition={animatedFooterPosition}>
+      <View style={[styles.footer, { paddingBottom: bottom + 14 }]} testID={testID && `${testID}-footer`}>
+        <FramedButton
+          label={t('filterTray.reset')}
+          onPress={onReset}
+          style={styles.footerButton}
+          testID={testID && `${testID}-reset`}
+        />
+        <FramedButton
+          label={t('filterTray.apply')}
+          variant="brand"
+          onPress={onApply}
+          style={styles.footerButton}
+          testID={testID && `${testID}-apply`}
+        />
+      </View>
+    </BottomSheetFooter>
+  );
+}
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    sheet: {
+      overflow: 'hidden',
+      borderTopLeftRadius: 48,
+      borderTopRightRadius: 48,
+      zIndex: 100,
+      elevation: 100,
+    },
+    background: { backgroundColor: colors.sheetBg, borderTopLeftRadius: 48, borderTopRightRadius: 48 },
+    content: { paddingTop: HEADER_HEIGHT, paddingHorizontal: 20, gap: 8 },
+    header: {
+      position: 'absolute',
+      top: 0,
+      left: 0,
+      right: 0,
+      height: HEADER_HEIGHT,
+      // over the content, which comes after it for keyboard and screen reader
+      zIndex: 1,
+      overflow: 'hidden',
+      borderTopLeftRadius: 47,
+      borderTopRightRadius: 47,
+    },
+    headerRow: { flexDirection: 'row', alignItems: 'center', marginTop: 20, marginHorizontal: 20 },
+    spacer: { width: 48, height: 48 },
+    title: {
+      flex: 1,
+      textAlign: 'center',
+      fontFamily: fontFamily.medium,
+      fontSize: 16,
+      lineHeight: 24,
+      color: colors.text,
+    },
+    footer: { flexDirection: 'row', gap: 2, paddingHorizontal: 20, paddingTop: 20, backgroundColor: colors.sheetBg },
+    footerButton: { flex: 1 },
+  });

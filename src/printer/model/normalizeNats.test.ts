@@ -17,7 +17,7 @@ import {
   normalizeActivePrintFromNats,
   normalizeAppearanceFromNats,
   normalizeDeviceInfoFromNats,
-  normalizeFinishedPrintFromNats,
+  normalizeLastPrintFromNats,
   normalizeFirmwareUpdateFromNats,
   normalizeNextPrintFromNats,
   normalizeReadinessFromNats,
@@ -242,12 +242,13 @@ test('takes the first queue item that names a job, even before the job is known'
   expect(queueItemGuidForJob(queue, '')).toBeUndefined();
 });
 
-test('shows the newest print of the history only when it has finished', () => {
+test('reads how the newest print of the history ended', () => {
   const finished = makePrint({
     userSuccessVote: { case: 'userSuccessVotePresent', value: false },
     printTimeElapsedMs: 5000,
   });
-  expect(normalizeFinishedPrintFromNats(finished, [makeJob()])).toMatchObject({
+  expect(normalizeLastPrintFromNats(finished, [makeJob()])).toMatchObject({
+    outcome: 'finished',
     name: 'Bracket',
     guid: 'print-1',
     jobGuid: 'job-1',
@@ -259,8 +260,20 @@ test('shows the newest print of the history only when it has finished', () => {
     totalDurationMs: 7_200_000,
     startedAt: null,
   });
-  expect(normalizeFinishedPrintFromNats(makePrint({ status: PrintStatusType.ABORTED }), [])).toBeNull();
-  expect(normalizeFinishedPrintFromNats(makePrint({ jobGuid: '' }), [makeJob({ guid: '' })])?.name).toBe('');
+  const failed = makePrint({
+    status: PrintStatusType.ERROR,
+    currentlyPrintingLayerState: { case: 'currentlyPrintingLayer', value: 49 },
+    printTimeElapsedMs: 1000,
+    printTimeRemainingMs: 3000,
+  });
+  expect(normalizeLastPrintFromNats(failed, [makeJob()])).toMatchObject({
+    outcome: 'error',
+    currentLayer: 50,
+    totalLayers: 200,
+    progressPct: 25,
+  });
+  expect(normalizeLastPrintFromNats(makePrint({ status: PrintStatusType.PRINTING }), [])).toBeNull();
+  expect(normalizeLastPrintFromNats(makePrint({ jobGuid: '' }), [makeJob({ guid: '' })])?.name).toBe('');
 });
 
 test('lets the vote that was just given win over the recorded one', () => {

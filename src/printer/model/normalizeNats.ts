@@ -34,7 +34,7 @@ import {
   type NormalizedActivePrint,
   type NormalizedAppearance,
   type NormalizedDeviceInfo,
-  type NormalizedFinishedPrint,
+  type NormalizedLastPrint,
   type NormalizedNextPrint,
   type NormalizedNotificationEvent,
   type NormalizedReported,
@@ -330,25 +330,30 @@ export function queueItemGuidForJob(queue: readonly PrintQueueItem[], jobGuid: M
 }
 
 /** Takes the newest print of the history. */
-export function normalizeFinishedPrintFromNats(
-  print: Maybe<Print>,
-  jobs: readonly Job[],
-): NormalizedFinishedPrint | null {
-  if (print?.status !== PrintStatusType.FINISHED) return null;
+export function normalizeLastPrintFromNats(print: Maybe<Print>, jobs: readonly Job[]): NormalizedLastPrint | null {
+  const outcome = printOutcomes().get(print?.status ?? PrintStatusType.UNSPECIFIED);
+  if (!print) return null;
+  if (outcome !== 'finished' && outcome !== 'aborted' && outcome !== 'error') return null;
   const job = print.jobGuid ? jobs.find(({ guid }) => guid === print.jobGuid) : null;
   const totalLayers = job?.layerCount ?? 0;
+  const isFinished = outcome === 'finished';
+  const totalDurationMs = print.totalPrintTimeEstimatedMs || job?.totalPrintTimeEstimatedMs || null;
+  const rawLayer = natsRawLayer(print);
   return {
     ...normalizeJobDisplayFromNats(job),
+    outcome,
     guid: print.guid || null,
     jobGuid: print.jobGuid || null,
     successVote: natsPrintSuccessVote(print),
     totalLayers,
-    currentLayer: totalLayers,
-    progressPct: 100,
+    currentLayer: isFinished ? totalLayers : displayLayer(rawLayer),
+    progressPct: isFinished
+      ? 100
+      : printProgressPct(print.printTimeElapsedMs, print.printTimeRemainingMs, rawLayer, totalLayers),
     startedAt: dateOf(print.printStartDate),
     finishedAt: dateOf(print.printFinishedDate),
     elapsedMs: print.printTimeElapsedMs || null,
-    totalDurationMs: print.totalPrintTimeEstimatedMs || job?.totalPrintTimeEstimatedMs || null,
+    totalDurationMs,
   };
 }
 

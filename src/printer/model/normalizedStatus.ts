@@ -151,17 +151,27 @@ export interface NormalizedNextPrint extends JobDisplay {
 
 export type PrintSuccessVote = 'SUCCESS' | 'FAILURE';
 
-export interface NormalizedFinishedPrint extends JobDisplay {
+/** A print that has ended, in whatever way. */
+export interface NormalizedLastPrint extends JobDisplay {
+  readonly outcome: 'finished' | 'aborted' | 'error';
   readonly guid: string | null;
   readonly jobGuid: string | null;
   readonly successVote: PrintSuccessVote | null;
   readonly totalLayers: number;
+  /** The layer at which it ended, counted from 1; 0 while that is not known. */
   readonly currentLayer: number;
-  readonly progressPct: 100;
+  readonly progressPct: number;
   readonly startedAt: Date | null;
   readonly finishedAt: Date | null;
   readonly elapsedMs: number | null;
 }
+
+export interface NormalizedFinishedPrint extends NormalizedLastPrint {
+  readonly outcome: 'finished';
+}
+
+/** "unknown" until the printer has told both its queue and the jobs in it. */
+export type PrintQueueState = 'unknown' | 'empty' | 'filled';
 
 export interface NormalizedSuggestedPrint extends JobDisplay {
   readonly jobGuid: string;

@@ -2,6 +2,7 @@ import { create } from '@bufbuild/protobuf';
 
 import { FirmwareInfoSchema } from '../../protocol/velmarin/devlane/shared/v1/firmware_info_pb';
 import { FirmwareUpdateSchema } from '../../protocol/velmarin/devlane/shared/v1/firmware_update_pb';
+import { PrintStatusType } from '../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
 import { Status_UserFacingState as State } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
 import { createNatsDataStore, type NatsDataState } from '../../realtime/broadcasts/dataStore';
 import {
@@ -161,6 +162,25 @@ test('shows the print that has just ended although the phone missed all of it', 
   build(inputOf({ status: makePrintingStatus({ guid: 'seen' }), jobs, printHistory: [makePrint({ guid: 'old' })] }));
   const printHistory = [makePrint({ guid: 'missed' }), makePrint({ guid: 'seen' }), makePrint({ guid: 'old' })];
   expect(build(inputOf({ status: FINISHED, jobs, printHistory })).model.finishedPrint?.guid).toBe('missed');
+});
+
+test('keeps a print that ended too early until the printer goes on', () => {
+  const printHistory = [makePrint({ status: PrintStatusType.ERROR })];
+  const data = { jobs: [makeJob()], printQueue: [], printHistory };
+  const ended = modelOf({ ...data, status: FINISHED });
+  expect(ended).toMatchObject({ lastPrint: { name: 'Bracket', outcome: 'error' }, finishedPrint: null });
+  expect(modelOf({ ...data, status: makeStatus() }).lastPrint).toBeNull();
+});
+
+test.each([
+  [{ status: makeStatus() }, 'unknown', true],
+  [{ status: makeStatus(), printQueue: [makeQueueItem()] }, 'unknown', true],
+  [{ status: makeStatus(), printQueue: [makeQueueItem()], jobs: [makeJob()] }, 'filled', false],
+  [{ status: makeStatus(), printQueue: [] }, 'empty', false],
+  [{ status: makePrintingStatus() }, 'unknown', false],
+  [{ status: makeStatus(), streamsMissing: true }, 'unknown', false],
+])('waits for the next print while the queue is on its way: %#', (data, queueState, isLoadingNextPrint) => {
+  expect(modelOf(data)).toMatchObject({ queueState, isLoadingNextPrint });
 });
 
 test('reads the firmware only beside a status', () => {

@@ -9,7 +9,7 @@ import {
   natsPrintState,
   normalizeAppearanceFromNats,
   normalizeDeviceInfoFromNats,
-  normalizeFinishedPrintFromNats,
+  normalizeLastPrintFromNats,
   normalizeFirmwareUpdateFromNats,
   normalizeNextPrintFromNats,
   normalizeReadinessFromNats,
@@ -26,11 +26,13 @@ import type {
   NormalizedAppearance,
   NormalizedDeviceInfo,
   NormalizedFinishedPrint,
+  NormalizedLastPrint,
   NormalizedNextPrint,
   NormalizedPumpState,
   NormalizedReported,
   NormalizedStatus,
   PrinterReadiness,
+  PrintQueueState,
 } from './normalizedStatus';
 import { normalizeDeviceInfoFromSkyhub, normalizeReportedFromSkyhub } from './normalizeSkyhub';
 import {
@@ -40,8 +42,10 @@ import {
   computeIsLoadingFinishedPrint,
   computeIsLoadingLiveData,
   computeIsLoadingPhysicalStatus,
+  computeIsOld,
   computeLiveness,
   computeOfflineCause,
+  computeQueueState,
   computeSource,
   type OfflineCause,
   type PrinterLiveness,
@@ -81,16 +85,23 @@ export interface PrinterModel extends NormalizedReported, ConsumableAggregate {
   readonly offlineCause: OfflineCause | null;
   readonly isLoadingPhysicalStatus: boolean;
   readonly isLoadingFinishedPrint: boolean;
+  /** The printer has no print to show, and is about to say whether one comes next. */
+  readonly isLoadingNextPrint: boolean;
   readonly source: StatusSource;
-  /** How sure the status is. What is not live is shown with its age. */
   readonly liveness: PrinterLiveness;
   readonly lastUpdatedAt: Date | null;
+  /** What is shown may no longer be true, and is shown with the age that `lastUpdatedAt` gives. */
+  readonly isOld: boolean;
   readonly readiness: PrinterReadiness | null;
   readonly coverClosed: boolean | null;
   readonly deviceInfo: NormalizedDeviceInfo;
   readonly appearance: NormalizedAppearance | null;
   readonly nextPrint: NormalizedNextPrint | null;
+  /** The print that has just ended, as long as the printer has not gone on to something else. */
+  readonly lastPrint: NormalizedLastPrint | null;
+  /** The same, when it came to its end. */
   readonly finishedPrint: NormalizedFinishedPrint | null;
+  readonly queueState: PrintQueueState;
   readonly numCartridgeSlots: number;
   readonly pumpState: NormalizedPumpState | null;
   /** No printer reports these yet; their cards show nothing for null. */
@@ -171,7 +182,7 @@ export function createPrinterModelBuilder(
   const collections = {
     findJob: keepLast(findJob),
     nextPrint: keepLast(normalizeNextPrintFromNats),
-    finishedPrint: keepLast(normalizeFinishedPrintFromNats),
+    lastPrint: keepLast(normalizeLastPrintFromNats),
   };
   let lastSeenPrint = NO_PRINT;
   let previous: PrinterModel | null = null;
@@ -193,7 +204,7 @@ export function createPrinterModelBuilder(
 interface CollectionReaders {
   findJob: typeof findJob;
   nextPrint: typeof normalizeNextPrintFromNats;
-  finishedPrint: typeof normalizeFinishedPrintFromNats;
+  lastPrint: typeof normalizeLastPrintFromNats;
 }
 
 function buildPrinterModel(
@@ -231,7 +242,11 @@ function buildPrinterModel(
   const isLoadingFinishedPrint =
     source !== 'skyhub' &&
     computeIsLoadingFinishedPrint(state, isHistoryKnown, newestPrint?.guid || null, lastSeenPrintGuid, isDegraded);
-  const showsFinishedPrint = state === 'finished' && !isLoadingFinishedPrint;
+  const hasPrintEnded = source === 'nats' && state === 'finished' && !isLoadingFinishedPrint;
+  const lastPrint = hasPrintEnded ? collections.lastPrint(newestPrint, jobs) : null;
+  const activePrint = reported.activePrint ?? pending?.print ?? null;
+  const queueState = computeQueueState(data.printQueue, data.jobs !== null);
+  const liveness = computeLiveness(source, lastUpdatedAt, now);
 
   const model: PrinterModel = {
     serial,
@@ -244,18 +259,28 @@ function buildPrinterModel(
     offlineCause: computeOfflineCause(state, false, false),
     isLoadingPhysicalStatus: computeIsLoadingPhysicalStatus(source, physicalStatus !== null, isDegraded),
     isLoadingFinishedPrint,
+    isLoadingNextPrint:
+      queueState === 'unknown' &&
+      !activePrint &&
+      !lastPrint &&
+      shownStatus.online &&
+      isRealtimeConnected &&
+      !isDegraded,
     source,
-    liveness: computeLiveness(source, lastUpdatedAt, now),
+    liveness,
     lastUpdatedAt,
+    isOld: computeIsOld(source, liveness, shownStatus, isRealtimeConnected),
     status: shownStatus,
     readiness,
     coverClosed,
     notificationEvents: reported.notificationEvents,
     deviceInfo,
     appearance: normalizeAppearanceFromNats(data.deviceAppearance),
-    activePrint: reported.activePrint ?? pending?.print ?? null,
+    activePrint,
     nextPrint: source === 'nats' ? collections.nextPrint(data.printQueue ?? EMPTY_LIST, jobs, readiness) : null,
-    finishedPrint: showsFinishedPrint ? collections.finishedPrint(newestPrint, jobs) : null,
+    lastPrint,
+    finishedPrint: lastPrint && isFinished(lastPrint) ? lastPrint : null,
+    queueState,
     cartridgeSlots: reported.cartridgeSlots,
     numCartridgeSlots:
       physicalStatus?.cartridges.length ??
@@ -285,6 +310,10 @@ function buildPrinterModel(
     raw: { skyhub: printer, nats: { physicalStatus, deviceInfo: data.deviceInfo } },
   };
   return { model, isTransitionDone: transition !== null && pending === null };
+}
+
+function isFinished(print: NormalizedLastPrint): print is NormalizedFinishedPrint {
+  return print.outcome === 'finished';
 }
 
 function findJob(jobs: readonly Job[], guid: string | undefined): Job | null {

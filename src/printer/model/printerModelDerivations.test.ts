@@ -4,6 +4,7 @@ import {
   type ActionCapabilitiesInput,
   computeActionCapabilities,
   computeIsLoadingFinishedPrint,
+  computeIsOld,
   computeLiveness,
   computeOfflineCause,
   computeSource,
@@ -34,6 +35,18 @@ test('nothing is known of a printer without a source or without an update', () =
   expect(computeLiveness('none', new Date(NOW), NOW)).toBe('unknown');
   expect(computeLiveness('nats', null, NOW)).toBe('unknown');
   expect(silenceHoldsForMs(null, NOW)).toBeNull();
+});
+
+test.each([
+  ['a silent printer in the middle of a print', 'nats', 'stale', 'printing', true, true],
+  ['a silent idle printer', 'nats', 'stale', 'ready', true, false],
+  ['a silent paused printer', 'nats', 'stale', 'paused', true, false],
+  ['a printer behind a lost link', 'nats', 'live', 'ready', false, true],
+  ['an old REST record', 'skyhub', 'stale', 'ready', false, true],
+  ['a new REST record', 'skyhub', 'cached', 'printing', false, false],
+  ['a printer that is known to be offline', 'nats', 'stale', 'offline', false, false],
+] as const)('%s is shown with its age: %#', (_case, source, liveness, state, isConnected, isOld) => {
+  expect(computeIsOld(source, liveness, statusOf(state), isConnected)).toBe(isOld);
 });
 
 test('the REST status of a REST-status model wins over realtime data', () => {

@@ -4,6 +4,7 @@ import type {
   NormalizedStatus,
   PrinterReadiness,
   PrinterState,
+  PrintQueueState,
   StatusLabel,
   TankMixerState,
 } from './normalizedStatus';
@@ -81,6 +82,26 @@ export function computeLiveness(
   const ageMs = now - lastUpdatedAt.getTime();
   if (ageMs < LIVE_LIMIT_MS) return 'live';
   return ageMs < CACHED_LIMIT_MS ? 'cached' : 'stale';
+}
+
+/**
+ * What is shown of a printer may no longer be true. A printer tells what changes: one that is at work has always
+ * something to tell, an idle one may be silent for hours.
+ */
+export function computeIsOld(
+  source: StatusSource,
+  liveness: PrinterLiveness,
+  { state, online }: NormalizedStatus,
+  isRealtimeConnected: boolean,
+): boolean {
+  if (source === 'none' || liveness === 'unknown' || !online) return false;
+  if (source === 'skyhub') return liveness === 'stale';
+  return !isRealtimeConnected || (liveness === 'stale' && isActivelyRunning(state));
+}
+
+export function computeQueueState(queue: readonly unknown[] | null, areJobsKnown: boolean): PrintQueueState {
+  if (queue?.length === 0) return 'empty';
+  return queue && areJobsKnown ? 'filled' : 'unknown';
 }
 
 /**

@@ -8,7 +8,6 @@ import { PrintInfoCard } from './cards/PrintInfoCard';
 import { PrintInfoLoadingControls } from './cards/PrintInfoLoadingControls';
 import { StartingJobCard } from './cards/StartingJobCard';
 import type { PrintCommands } from './usePrintCommands';
-import { useIsNextPrintAwaited } from './usePrintQueueState';
 
 interface Question {
   command: 'abort' | 'pause';
@@ -53,17 +52,16 @@ export function CurrentPrint({ commands }: { commands: PrintCommands }) {
 function CurrentPrintCard({ commands, onAsk }: { commands: PrintCommands; onAsk: (question: Question) => void }) {
   const { t } = useTranslation();
   const model = usePrinterModel();
-  const { activePrint, finishedPrint, isInitialLoading, isLoadingFinishedPrint } = model;
+  const { activePrint, finishedPrint, isInitialLoading, isLoadingFinishedPrint, isLoadingNextPrint } = model;
   const { state } = model.status;
   const wasFinished = state === 'finished';
   const print = activePrint ?? finishedPrint;
   const printGuid = activePrint?.guid;
-  const isNextPrintAwaited = useIsNextPrintAwaited();
   const takesCommands = model.supportsRealtime && model.source === 'nats';
 
   if (!print) {
     // A card stands here in most states. It waits for its text, so that nothing below it moves up and down again.
-    const isWaiting = isInitialLoading || isLoadingFinishedPrint || isNextPrintAwaited;
+    const isWaiting = isInitialLoading || isLoadingFinishedPrint || isLoadingNextPrint;
     return isWaiting ? (
       <PrintInfoCard
         title={t('printerView.currentPrint')}

@@ -1,17 +1,12 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useUnreadEventCount } from '../../notifications/notificationEvents';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
-import type { PrinterModel } from '../../printer/model/printerModel';
-import { formatTimeAgo } from '../../printer/printerTexts';
-import { isActivelyRunning } from '../../printer/commands/printTransitions';
-import { useMinuteTick } from '../../printer/useMinuteTick';
+import { useStatusAge } from '../../printer/useStatusAge';
 import { ProgressiveBlur } from '../../ui/ProgressiveBlur';
 import { appBarTopGap, PAGE_MAX_WIDTH, PAGE_SIDE_PADDING, PRINTER_APP_BAR_GAP } from './measures';
 import { PrinterHeaderPill, type PrinterHeaderPillProps } from './PrinterHeaderPill';
-import { useUnfinishedPrint } from './useUnfinishedPrint';
 
 interface PrinterAppBarProps {
   onAccountPress: () => void;
@@ -20,7 +15,7 @@ interface PrinterAppBarProps {
 
 export function PrinterAppBar({ onAccountPress, onPrinterNamePress }: PrinterAppBarProps) {
   const model = usePrinterModel();
-  const { deviceInfo, status, activePrint, heroThumbnailUri, isInitialLoading } = model;
+  const { deviceInfo, status, activePrint, lastPrint, heroThumbnailUri, isInitialLoading } = model;
   const unreadCount = useUnreadEventCount();
   return (
     <PrinterAppBarView
@@ -29,7 +24,7 @@ export function PrinterAppBar({ onAccountPress, onPrinterNamePress }: PrinterApp
       online={status.online}
       statusLabel={status.labelKey}
       state={status.state}
-      unfinished={useUnfinishedPrint()?.result}
+      lastOutcome={lastPrint?.outcome}
       isLoading={isInitialLoading}
       age={useStatusAge(model)}
       thumbnailUri={heroThumbnailUri}
@@ -51,16 +46,6 @@ export function PrinterAppBarView(pill: PrinterHeaderPillProps) {
       </View>
     </ProgressiveBlur>
   );
-}
-
-/** Null while the status can be taken as the printer's present one. */
-function useStatusAge({ status, lastUpdatedAt, liveness, source, isRealtimeConnected }: PrinterModel): string | null {
-  const { t } = useTranslation();
-  const now = useMinuteTick();
-  const isCutOff = source === 'nats' && !isRealtimeConnected;
-  // A printer tells what changes: one that prints has always something to tell, an idle one may be silent for hours.
-  const isSilent = liveness === 'stale' && (source === 'skyhub' || isActivelyRunning(status.state));
-  return (isCutOff || isSilent) && status.online && lastUpdatedAt ? formatTimeAgo(lastUpdatedAt, now, t) : null;
 }
 
 const styles = StyleSheet.create({

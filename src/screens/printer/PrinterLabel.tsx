@@ -1,21 +1,20 @@
 import { useTranslation } from 'react-i18next';
 import { PixelRatio, StyleSheet, Text, View } from 'react-native';
 
-import type { PrinterState, StatusLabel } from '../../printer/model/normalizedStatus';
+import type { NormalizedLastPrint, PrinterState, StatusLabel } from '../../printer/model/normalizedStatus';
 import { translateStatusLabel } from '../../printer/printerTexts';
 import { statusAccentColor } from '../../printer/statusAccentColor';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
-import type { UnfinishedPrint } from './useUnfinishedPrint';
 
 export interface PrinterLabelProps {
   name: string;
   online: boolean;
   statusLabel: StatusLabel;
   state: PrinterState;
-  /** How the last print ended, when it did so too early. */
-  unfinished?: UnfinishedPrint['result'];
+  /** How the print ended that the printer calls finished; its status says so of every end. */
+  lastOutcome?: NormalizedLastPrint['outcome'];
   modelName: string | null;
   /** Nothing has been heard of the printer yet. */
   isLoading?: boolean;
@@ -29,7 +28,7 @@ const STATUS_LINE_H = 16;
 
 const UNFINISHED_LOOKS = {
   aborted: { text: 'queueSheet.resultAborted', color: 'warningText' },
-  failed: { text: 'queueSheet.resultFailed', color: 'dangerText' },
+  error: { text: 'queueSheet.resultFailed', color: 'dangerText' },
 } as const;
 
 export function PrinterLabel({ name, modelName, age = null, ...status }: PrinterLabelProps) {
@@ -74,14 +73,14 @@ export function PrinterLabel({ name, modelName, age = null, ...status }: Printer
 
 type Status = Omit<PrinterLabelProps, 'name' | 'modelName'>;
 
-function useStatusLook({ online, statusLabel, state, unfinished, isLoading = false, age }: Status) {
+function useStatusLook({ online, statusLabel, state, lastOutcome, isLoading = false, age }: Status) {
   const { t } = useTranslation();
   const colors = useThemeColors();
   const color = statusAccentColor(colors, online && !isLoading && !age, state);
   if (isLoading) return { text: t('printerView.loading'), color };
   if (!online) return { text: t('printerView.offline'), color };
-  if (!unfinished) return { text: translateStatusLabel(statusLabel, t), color };
-  const look = UNFINISHED_LOOKS[unfinished];
+  if (!lastOutcome || lastOutcome === 'finished') return { text: translateStatusLabel(statusLabel, t), color };
+  const look = UNFINISHED_LOOKS[lastOutcome];
   return { text: t(look.text), color: age ? color : colors[look.color] };
 }
 

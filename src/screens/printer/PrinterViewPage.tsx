@@ -33,7 +33,6 @@ import { OfflineNotice } from './OfflineNotice';
 import { ThemedRefreshControl } from '../../ui/ThemedRefreshControl';
 import { UnfinishedPrintCard } from './UnfinishedPrintCard';
 import { usePrintCommands } from './usePrintCommands';
-import { usePrintQueueState } from './usePrintQueueState';
 
 interface PrinterViewPageProps {
   serial: string;
@@ -47,10 +46,9 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
   const model = usePrinterModel();
   const commands = usePrintCommands();
   const [isHeroExpanded, setHeroExpanded] = useState(false);
-  const { source, isInitialLoading } = model;
+  const { source, isInitialLoading, queueState } = model;
   // The picture of the print is drawn first, and what lies below it a moment later.
   const showsBody = useDeferredValue(true, false);
-  const queue = usePrintQueueState();
   useRealtimeScreenLoad('printer', {
     serial,
     active: onScreen,
@@ -65,7 +63,7 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
       !isInitialLoading &&
       !model.isLoadingPhysicalStatus &&
       !model.isLoadingFinishedPrint &&
-      queue !== 'unknown',
+      queueState !== 'unknown',
   });
 
   const top = appBarTopGap(insets.top) + PRINTER_APP_BAR_PILL_H + PRINTER_APP_BAR_GAP;
@@ -96,7 +94,7 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
           <UnfinishedPrintCard />
           <CurrentPrint commands={commands} />
           <NextPrint commands={commands} />
-          {queue === 'empty' && isIdle(model) && <NoJobsInQueueCard />}
+          {queueState === 'empty' && isIdle(model) && <NoJobsInQueueCard />}
           <PrinterParts />
           <StatusLastUpdatedText />
         </View>

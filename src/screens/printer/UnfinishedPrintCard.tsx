@@ -1,15 +1,16 @@
 import { useTranslation } from 'react-i18next';
 
+import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { Icon } from '../../ui/Icon';
 import { InlineMessage } from '../../ui/InlineMessage';
-import { useUnfinishedPrint } from './useUnfinishedPrint';
 
+/** Its printer says "finished" for every end. */
 export function UnfinishedPrintCard() {
   const { t } = useTranslation();
-  const print = useUnfinishedPrint();
-  if (!print) return null;
-  const { result, name } = print;
-  const isFailed = result === 'failed';
+  const { lastPrint } = usePrinterModel();
+  if (!lastPrint || lastPrint.outcome === 'finished') return null;
+  const { outcome, name } = lastPrint;
+  const isFailed = outcome === 'error';
   return (
     <InlineMessage
       type={isFailed ? 'error' : 'notification'}

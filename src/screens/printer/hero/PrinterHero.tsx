@@ -1,12 +1,8 @@
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 
 import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
-import type { PrinterModel } from '../../../printer/model/printerModel';
-import { formatTimeAgo } from '../../../printer/printerTexts';
-import { useMinuteTick } from '../../../printer/useMinuteTick';
-import { useIsNextPrintAwaited } from '../usePrintQueueState';
-import { createHeroPrintReader, type HeroPrint } from './heroPrint';
+import { useStatusAge } from '../../../printer/useStatusAge';
+import { createHeroPrintReader } from './heroPrint';
 import { PrinterHeroView, type PrinterHeroViewProps } from './PrinterHeroView';
 import { useHeroPicture } from './useHeroPicture';
 import { useHeroTimes } from './useHeroTimes';
@@ -24,8 +20,8 @@ export function PrinterHero({ serial, ...props }: PrinterHeroProps) {
 function HeroOfPrinter(props: Omit<PrinterHeroProps, 'serial'>) {
   const model = usePrinterModel();
   const [readPrint] = useState(createHeroPrintReader);
-  const isNextPrintAwaited = useIsNextPrintAwaited();
-  const print = readPrint(isNextPrintAwaited ? { ...model, isInitialLoading: true } : model);
+  const print = readPrint(model);
+  const age = useStatusAge(model);
   return (
     <PrinterHeroView
       {...props}
@@ -33,15 +29,8 @@ function HeroOfPrinter(props: Omit<PrinterHeroProps, 'serial'>) {
       times={useHeroTimes(print, model)}
       picture={useHeroPicture(print)}
       standIn={model.deviceInfo.printerTypeInfo?.heroImage ?? null}
-      age={useFiguresAge(print, model)}
+      // Only a running print changes by itself.
+      age={print.mode === 'printing' ? age : null}
     />
   );
-}
-
-/** Only a running print changes by itself. */
-function useFiguresAge(print: HeroPrint, { source, isRealtimeConnected, liveness, lastUpdatedAt }: PrinterModel) {
-  const { t } = useTranslation();
-  const now = useMinuteTick();
-  const isOld = liveness === 'stale' || (source === 'nats' && !isRealtimeConnected);
-  return print.mode === 'printing' && isOld && lastUpdatedAt ? formatTimeAgo(lastUpdatedAt, now, t) : null;
 }

@@ -20,6 +20,7 @@ function report(labelKey: StatusLabel, facts: Partial<HeroPrintSource> = {}): He
     nextPrint: null,
     isInitialLoading: false,
     isLoadingFinishedPrint: false,
+    isLoadingNextPrint: false,
     ...facts,
   };
 }

@@ -31,7 +31,14 @@ export interface HeroPrint {
 
 export type HeroPrintSource = Pick<
   PrinterModel,
-  'activePrint' | 'finishedPrint' | 'nextPrint' | 'status' | 'source' | 'isInitialLoading' | 'isLoadingFinishedPrint'
+  | 'activePrint'
+  | 'finishedPrint'
+  | 'nextPrint'
+  | 'status'
+  | 'source'
+  | 'isInitialLoading'
+  | 'isLoadingFinishedPrint'
+  | 'isLoadingNextPrint'
 >;
 
 const NO_PRINT: HeroPrint = {
@@ -75,7 +82,7 @@ function bridged(last: HeroPrint, next: HeroPrint, isLoadingFinishedPrint: boole
 
 function heroPrintOf(source: HeroPrintSource): HeroPrint {
   const { activePrint, finishedPrint, nextPrint, status } = source;
-  const isLoading = source.isInitialLoading || source.isLoadingFinishedPrint;
+  const isLoading = source.isInitialLoading || source.isLoadingFinishedPrint || source.isLoadingNextPrint;
   const state = isLoading ? null : status.state;
   const isOffline = state === 'offline';
 

@@ -1,13 +1,14 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 
 import { loadUpdates } from '../platform/updates';
 import { Icon, VelmarinIcon } from '../ui/Icon';
+import { lineLimit } from '../ui/largeFont';
+import { DialogButton, DialogButtons } from '../ui/popup/DialogButton';
 import { PopupModal } from '../ui/popup/PopupModal';
 import { usePopupStyles } from '../ui/popup/popupStyles';
 import { useThemeColors } from '../ui/theme/themeStore';
-import { Touchable } from '../ui/Touchable';
 
 const CHECK_INTERVAL_MS = 3_600_000;
 const SNOOZE_MS = 3_600_000;
@@ -84,36 +85,15 @@ function UpdateCard({ isBusy, onUpdate, onLater }: UpdateCardProps) {
     <>
       <View style={popup.header}>
         <VelmarinIcon name={Icon.Download} size={24} color={colors.accent} />
-        <Text style={popup.title} numberOfLines={2}>
+        <Text accessibilityRole="header" numberOfLines={lineLimit(2)} style={popup.title}>
           {t('update.title')}
         </Text>
       </View>
       <Text style={popup.message}>{t('update.message')}</Text>
-      <View style={popup.itemsRow}>
-        <Touchable
-          style={[popup.button, popup.pairLeft]}
-          onPress={onUpdate}
-          disabled={isBusy}
-          aria-label={t('update.updateNow')}
-          aria-busy={isBusy}
-          testID="update-apply"
-        >
-          {isBusy ? (
-            <ActivityIndicator size="small" color={colors.text} />
-          ) : (
-            <Text style={popup.buttonText}>{t('update.updateNow')}</Text>
-          )}
-        </Touchable>
-        <Touchable
-          style={[popup.button, popup.pairRight]}
-          onPress={onLater}
-          disabled={isBusy}
-          aria-label={t('update.later')}
-          testID="update-later"
-        >
-          <Text style={popup.buttonText}>{t('update.later')}</Text>
-        </Touchable>
-      </View>
+      <DialogButtons>
+        <DialogButton label={t('update.updateNow')} loading={isBusy} onPress={onUpdate} testID="update-apply" />
+        <DialogButton label={t('update.later')} disabled={isBusy} onPress={onLater} testID="update-later" />
+      </DialogButtons>
     </>
   );
 }

@@ -8,6 +8,8 @@ import { transparentize } from './transparentize';
 export interface ProgressiveBlurProps extends Pick<ViewProps, 'style' | 'pointerEvents'> {
   /** Where the backdrop is solid. */
   side?: 'top' | 'bottom';
+  /** Height of the part that fades, for a bar whose texts must not mix with those under it. By default all of it. */
+  fade?: number;
   /** The theme's background when absent. */
   backgroundColor?: string;
   /** Without effect: the backdrop fades, it does not blur. */
@@ -19,6 +21,7 @@ export interface ProgressiveBlurProps extends Pick<ViewProps, 'style' | 'pointer
 /** The backdrop of a floating header or footer, under which scrolled content fades out. */
 export function ProgressiveBlur({
   side = 'top',
+  fade,
   backgroundColor,
   style,
   pointerEvents,
@@ -28,13 +31,23 @@ export function ProgressiveBlur({
   const { background } = useThemeColors();
   const solid = backgroundColor ?? background;
   const clear = transparentize(solid);
+  const isTop = side === 'top';
 
   return (
     <View ref={ref} pointerEvents={pointerEvents} style={style}>
+      {solid && fade !== undefined ? (
+        <View
+          pointerEvents="none"
+          style={[styles.part, { backgroundColor: solid }, isTop ? { top: 0, bottom: fade } : { top: fade, bottom: 0 }]}
+        />
+      ) : null}
       {solid ? (
         <GradientScrim
-          style={StyleSheet.absoluteFill}
-          colors={side === 'top' ? [solid, clear] : [clear, solid]}
+          style={[
+            styles.part,
+            fade === undefined ? styles.whole : [isTop ? styles.end : styles.start, { height: fade }],
+          ]}
+          colors={isTop ? [solid, clear] : [clear, solid]}
           start={{ x: 0, y: 0 }}
           end={{ x: 0, y: 1 }}
         />
@@ -43,3 +56,10 @@ export function ProgressiveBlur({
     </View>
   );
 }
+
+const styles = StyleSheet.create({
+  part: { position: 'absolute', left: 0, right: 0 },
+  whole: { top: 0, bottom: 0 },
+  start: { top: 0 },
+  end: { bottom: 0 },
+});

@@ -20,6 +20,7 @@ export interface TextInputFieldProps extends Omit<TextInputProps, 'style'> {
   /** Reaches the text input itself. */
   ref?: Ref<TextInput>;
   error?: boolean;
+  leftIcon?: ReactNode;
   rightIcon?: ReactNode;
   /** Makes the right icon a button. */
   onRightIconPress?: () => void;
@@ -31,6 +32,7 @@ export function TextInputField({
   ref,
   value,
   error = false,
+  leftIcon,
   rightIcon,
   onRightIconPress,
   rightIconAccessibilityLabel,
@@ -53,6 +55,7 @@ export function TextInputField({
       onPress={() => input.current?.focus()}
       style={[styles.box, isActive && styles.activeBox, error && styles.errorBox, containerStyle]}
     >
+      {leftIcon}
       <TextInput
         accessibilityLabel={inputProps.placeholder}
         placeholderTextColor={colors.textMuted}

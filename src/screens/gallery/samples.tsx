@@ -6,11 +6,14 @@ import { PrinterAvatar } from '../../printer/PrinterAvatar';
 import { PRINTER_PICTURES } from '../../printer/catalogue/printerPictures';
 import { TavoCieloIcon } from '../../printer/TavoCieloIcon';
 import { ActionPairButton, ActionPairRow } from '../../ui/popup/ActionPair';
-import { BlurHeader } from '../../ui/BlurHeader';
+import { AnimatedChevron } from '../../ui/AnimatedChevron';
+import { BlurHeader, HEADER_BAR_HEIGHT } from '../../ui/page/BlurHeader';
+import { PageContent, PageFrame } from '../../ui/page/PageFrame';
 import { CartridgeLevelGauge } from '../../ui/CartridgeLevelGauge';
 import { Checkbox } from '../../ui/Checkbox';
 import { ConfirmationTray, type ConfirmationType } from '../../ui/popup/ConfirmationTray';
 import { FilterTray } from '../../ui/popup/FilterTray';
+import { FilterTag } from '../../ui/FilterTag';
 import { FramedButton } from '../../ui/FramedButton';
 import { GradientScrim } from '../../ui/GradientScrim';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
@@ -21,9 +24,11 @@ import { MarqueeText } from '../../ui/MarqueeText';
 import type { PopupHandle } from '../../ui/popup/PopupModal';
 import { PopupSelect } from '../../ui/popup/PopupSelect';
 import { PrintCardSkeletonList } from '../../ui/PrintCardSkeletonList';
+import { ProgressBar } from '../../ui/ProgressBar';
 import { Radio } from '../../ui/Radio';
 import { RangeSlider } from '../../ui/RangeSlider';
 import { RoundIconButton } from '../../ui/RoundIconButton';
+import { SearchField } from '../../ui/SearchField';
 import { SegTabs } from '../../ui/SegTabs';
 import { SettingsCheckRow } from '../../ui/settings/SettingsCheckRow';
 import { SettingsGroup } from '../../ui/settings/SettingsGroup';
@@ -32,12 +37,16 @@ import { SettingsRow } from '../../ui/settings/SettingsRow';
 import { SettingsSelect } from '../../ui/settings/SettingsSelect';
 import { SettingsToggleRow } from '../../ui/settings/SettingsToggleRow';
 import { Skeleton } from '../../ui/Skeleton';
+import { StatusDot } from '../../ui/StatusDot';
+import { TextInputField } from '../../ui/TextInputField';
 import { withAlpha } from '../../ui/theme/colors';
 import { AccentScope, useThemeColors } from '../../ui/theme/themeStore';
 import { fontFamily, sharedStyles } from '../../ui/theme/tokens';
 import { useToast } from '../../ui/toast/toast';
 import { ToastView } from '../../ui/toast/ToastView';
+import { ThemedRefreshControl } from '../../ui/ThemedRefreshControl';
 import { Toggle } from '../../ui/Toggle';
+import { Touchable } from '../../ui/Touchable';
 import { TouchIconMarkView } from '../../ui/TouchIconMarkView';
 import { VanguardWordmark } from '../../ui/VanguardWordmark';
 
@@ -371,6 +380,68 @@ function GaugeSamples() {
   );
 }
 
+function FieldSamples() {
+  return (
+    <>
+      <Holding start="">
+        {(value, set) => (
+          <SearchField value={value} onChangeText={set} placeholder="Search printer name" testID="gallery-search" />
+        )}
+      </Holding>
+      <Holding start="">
+        {(value, set) => <TextInputField value={value} onChangeText={set} placeholder="Email" />}
+      </Holding>
+      <TextInputField value="not an address" placeholder="Email" error />
+      <Row>
+        <FilterTag label="Name (A–Z)" onPress={doNothing} />
+        <FilterTag label="Filter (2)" filtered onPress={doNothing} />
+        <FilterTag label="All" variant="outline" onPress={doNothing} />
+      </Row>
+    </>
+  );
+}
+
+function ProgressSamples() {
+  const colors = useThemeColors();
+  return (
+    <>
+      {[0, 35, 100].map((progress) => (
+        <ProgressBar key={progress} progress={progress} />
+      ))}
+      <ProgressBar progress={60} color={colors.warning} />
+      <Row>
+        {([colors.positiveStrong, colors.warning, colors.danger, colors.textSecondary] as const).map((color) => (
+          <StatusDot key={color} color={color} />
+        ))}
+        <Holding start={false}>
+          {(expanded, set) => (
+            <Touchable accessibilityLabel="Chevron" aria-expanded={expanded} onPress={() => set(!expanded)}>
+              <AnimatedChevron expanded={expanded} />
+            </Touchable>
+          )}
+        </Holding>
+      </Row>
+    </>
+  );
+}
+
+function PageSamples() {
+  return (
+    <View style={styles.page}>
+      <PageFrame
+        title="Notification settings"
+        actions={<FramedButton shape="pill" label="Reset (2)" variant="brand" />}
+      >
+        <PageContent
+          refreshControl={<ThemedRefreshControl progressViewOffset={HEADER_BAR_HEIGHT} onRefresh={async () => {}} />}
+        >
+          <SettingsSamples />
+        </PageContent>
+      </PageFrame>
+    </View>
+  );
+}
+
 function MarqueeSamples() {
   const { text } = useThemeColors();
   return ['Gear housing v4', 'Gear housing v4, left half, with the reinforced flange and the longer thread'].map(
@@ -445,6 +516,9 @@ export const SAMPLES: readonly { title: string; Samples: ComponentType }[] = [
   { title: 'Popups and trays', Samples: PopupSamples },
   { title: 'Controls', Samples: ControlSamples },
   { title: 'Settings', Samples: SettingsSamples },
+  { title: 'Fields and tags', Samples: FieldSamples },
+  { title: 'Progress and states', Samples: ProgressSamples },
+  { title: 'Page', Samples: PageSamples },
   { title: 'Skeletons', Samples: SkeletonSamples },
   { title: 'Cartridge levels', Samples: GaugeSamples },
   { title: 'Marquee', Samples: MarqueeSamples },
@@ -459,6 +533,7 @@ const styles = StyleSheet.create({
   texts: { gap: 8, padding: 12, borderRadius: 12 },
   toast: { minHeight: 76 },
   window: { height: 160, borderRadius: 12, overflow: 'hidden' },
+  page: { height: 360, borderRadius: 12, overflow: 'hidden' },
   header: { padding: 16 },
   scrim: { position: 'absolute', left: 0, right: 0, bottom: 0, height: 64 },
   printer: { width: 76, height: 101 },

@@ -4,8 +4,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useUnreadEventCount } from '../../notifications/notificationEvents';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { useStatusAge } from '../../printer/useStatusAge';
+import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';
 import { ProgressiveBlur } from '../../ui/ProgressiveBlur';
-import { appBarTopGap, PAGE_MAX_WIDTH, PAGE_SIDE_PADDING, PRINTER_APP_BAR_GAP } from './measures';
+import { appBarTopGap, PRINTER_APP_BAR_GAP } from './measures';
 import { PrinterHeaderPill, type PrinterHeaderPillProps } from './PrinterHeaderPill';
 
 interface PrinterAppBarProps {

@@ -9,13 +9,13 @@ import { WELCOME_VIDEO_URL } from '../../config';
 import { logout } from '../../session/session';
 import { GradientScrim } from '../../ui/GradientScrim';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
+import { PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';
 import { getThemeColors, type ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
 import { FramedButton } from '../../ui/FramedButton';
 import { Touchable } from '../../ui/Touchable';
 import { transparentize } from '../../ui/transparentize';
-import { PAGE_SIDE_PADDING } from './measures';
 import { WelcomeVideo } from './WelcomeVideo';
 
 const MAX_CARD_WIDTH = 350;

@@ -2,17 +2,10 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';
 import { Skeleton } from '../../ui/Skeleton';
 import { useThemeColors } from '../../ui/theme/themeStore';
-import {
-  appBarTopGap,
-  HERO_VIEWPORT_H,
-  PAGE_GAP,
-  PAGE_MAX_WIDTH,
-  PAGE_SIDE_PADDING,
-  PRINTER_APP_BAR_GAP,
-  PRINTER_APP_BAR_PILL_H,
-} from './measures';
+import { appBarTopGap, HERO_VIEWPORT_H, PAGE_GAP, PRINTER_APP_BAR_GAP, PRINTER_APP_BAR_PILL_H } from './measures';
 
 export function PrinterLoadingView() {
   const { t } = useTranslation();

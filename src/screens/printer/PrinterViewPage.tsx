@@ -9,7 +9,8 @@ import type { PrinterModel } from '../../printer/model/printerModel';
 import { PRINTERS_KEY } from '../../printer/choice/printersQuery';
 import { isActivelyRunning } from '../../printer/commands/printTransitions';
 import { useRealtimeScreenLoad } from '../../printer/useRealtimeScreenLoad';
-import { scrollPadding } from '../../ui/scrollPadding';
+import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';
+import { scrollPadding } from '../../ui/page/scrollPadding';
 import { BuildPlatformCard } from './cards/BuildPlatformCard';
 import { CartridgesCard } from './cards/CartridgesCard';
 import { StatusLastUpdatedText } from './cards/StatusLastUpdatedText';
@@ -17,15 +18,7 @@ import { TankCard } from './cards/TankCard';
 import { CurrentPrint } from './CurrentPrint';
 import { FirmwareCard } from './FirmwareCard';
 import { PrinterHero } from './hero/PrinterHero';
-import {
-  appBarTopGap,
-  mainTabBarBottomGap,
-  PAGE_GAP,
-  PAGE_MAX_WIDTH,
-  PAGE_SIDE_PADDING,
-  PRINTER_APP_BAR_GAP,
-  PRINTER_APP_BAR_PILL_H,
-} from './measures';
+import { appBarTopGap, mainTabBarBottomGap, PAGE_GAP, PRINTER_APP_BAR_GAP, PRINTER_APP_BAR_PILL_H } from './measures';
 import { NatsRefreshControl } from './NatsRefreshControl';
 import { NextPrint } from './NextPrint';
 import { NoJobsInQueueCard } from './NoJobsInQueueCard';

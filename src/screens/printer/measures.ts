@@ -1,16 +1,9 @@
-import { TABLET_CONTENT_MAX_WIDTH } from '../../ui/useFormFactor';
-
 /** The app bar's pill floats over the page, so the page pads its content by this and the gap under it. */
 export const PRINTER_APP_BAR_PILL_H = 64;
 export const PRINTER_APP_BAR_GAP = 12;
 
-/** From the screen's edge to the app bar, the hero and the cards. */
-export const PAGE_SIDE_PADDING = 20;
 /** Between two cards, also those that stand side by side. */
 export const PAGE_GAP = 12;
-
-/** Widest the column of app bar, hero and cards becomes, with its padding. */
-export const PAGE_MAX_WIDTH = TABLET_CONTENT_MAX_WIDTH + 2 * PAGE_SIDE_PADDING;
 
 /** Height of the collapsed hero on a phone. */
 export const HERO_VIEWPORT_H = 390;

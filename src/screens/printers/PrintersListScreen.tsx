@@ -1,7 +1,6 @@
 import { memo, useCallback } from 'react';
 import { useTranslation } from 'react-i18next';
 import { FlatList, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useCurrentPrinterCtx } from '../../printer/choice/CurrentPrinter';
 import { normalizeStatusFromSkyhub } from '../../printer/model/normalizeSkyhub';
@@ -13,10 +12,9 @@ import { getPrinterDisplayName, printerUsesRestStatus } from '../../printer/cata
 import type { SkyhubPrinter } from '../../skyhub/skyhubPrinter';
 import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { setNextScreenLoadTrigger } from '../../telemetry/screenLoad';
-import { HEADER_BAR_HEIGHT } from '../../ui/BlurHeader';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
-import { PageHeader } from '../../ui/PageHeader';
-import { scrollPadding } from '../../ui/scrollPadding';
+import { PageFrame } from '../../ui/page/PageFrame';
+import { usePageScroll } from '../../ui/page/usePageScroll';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
@@ -33,7 +31,6 @@ const DETAILS_LINE_HEIGHT = 20;
 /** The user's printers by name. Choosing one leads back to it. */
 export function PrintersListScreen() {
   const { t } = useTranslation();
-  const { top, bottom } = useSafeAreaInsets();
   const styles = useThemedStyles(createStyles);
   const goBack = useGoBack();
   const aliases = usePrinterAliases();
@@ -43,7 +40,7 @@ export function PrintersListScreen() {
   const { fontScale } = useWindowDimensions();
   const textsHeight = (LABEL_LINE_HEIGHT + DETAILS_LINE_HEIGHT) * fontScale;
   const rowHeight = Math.max(AVATAR_SIZE, textsHeight) + 2 * (ROW_PADDING + ROW_BORDER) + ROW_GAP;
-  const listTop = top + HEADER_BAR_HEIGHT + 12;
+  const scroll = usePageScroll();
 
   const choose = useCallback(
     (serial: string) => {
@@ -58,17 +55,15 @@ export function PrintersListScreen() {
   );
 
   return (
-    <View style={styles.screen}>
-      <PageHeader title={t('printersSheet.myPrinters')} />
+    <PageFrame title={t('printersSheet.myPrinters')}>
       <FlatList
         data={printers}
         keyExtractor={({ serial }) => serial}
         // Known places spare the list from measuring every row, and fewer rows off the screen keep a long one smooth.
-        getItemLayout={(_, index) => ({ index, length: rowHeight, offset: listTop + index * rowHeight })}
+        getItemLayout={(_, index) => ({ index, length: rowHeight, offset: scroll.contentTop + index * rowHeight })}
         windowSize={5}
         maxToRenderPerBatch={3}
-        style={scrollPadding(top + HEADER_BAR_HEIGHT)}
-        contentContainerStyle={[styles.list, { paddingTop: listTop, paddingBottom: bottom + 24 }]}
+        {...scroll.props}
         renderItem={({ item }) => (
           <PrinterRow
             printer={item}
@@ -79,7 +74,7 @@ export function PrintersListScreen() {
         )}
         ListEmptyComponent={isLoading ? null : <Text style={styles.empty}>{t('printersSheet.noPrintersFound')}</Text>}
       />
-    </View>
+    </PageFrame>
   );
 }
 
@@ -128,8 +123,6 @@ function useRowDetails(printer: SkyhubPrinter): string {
 
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
-    screen: { flex: 1, backgroundColor: colors.background },
-    list: { paddingHorizontal: 16, width: '100%', maxWidth: 640, alignSelf: 'center' },
     row: {
       flexDirection: 'row',
       alignItems: 'center',

@@ -1,13 +1,11 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { StyleSheet, Text } from 'react-native';
 
 import { displayVersion } from '../../platform/appVersion';
 import type { SkyhubUser } from '../../session/restClient';
-import { HEADER_BAR_HEIGHT } from '../../ui/BlurHeader';
 import { ConfirmationTray } from '../../ui/popup/ConfirmationTray';
-import { PageHeader } from '../../ui/PageHeader';
+import { PageContent, PageFrame } from '../../ui/page/PageFrame';
 import { SentryMask } from '../../ui/SentryMask';
 import { SettingsGroup } from '../../ui/settings/SettingsGroup';
 import { SettingsRow } from '../../ui/settings/SettingsRow';
@@ -22,20 +20,13 @@ interface AccountScreenProps {
 
 export function AccountScreen({ user, onLogout }: AccountScreenProps) {
   const { t } = useTranslation();
-  const { top, bottom } = useSafeAreaInsets();
   const styles = useThemedStyles(createStyles);
   const [isAsking, setIsAsking] = useState(false);
   const name = `${user.first_name} ${user.last_name}`.trim() || t('profile.userFallback');
 
   return (
-    <View style={styles.screen}>
-      <PageHeader title={t('profile.accountTitle')} />
-      <ScrollView
-        contentContainerStyle={[
-          styles.content,
-          { paddingTop: top + HEADER_BAR_HEIGHT + 24, paddingBottom: bottom + 24 },
-        ]}
-      >
+    <PageFrame title={t('profile.accountTitle')}>
+      <PageContent>
         <SentryMask>
           <Text accessibilityRole="header" style={styles.name} testID="account-name">
             {name}
@@ -52,7 +43,7 @@ export function AccountScreen({ user, onLogout }: AccountScreenProps) {
           />
         </SettingsGroup>
         <Text style={styles.version}>{t('profile.appVersion', { version: displayVersion() })}</Text>
-      </ScrollView>
+      </PageContent>
       <ConfirmationTray
         visible={isAsking}
         type="dangerous"
@@ -61,14 +52,12 @@ export function AccountScreen({ user, onLogout }: AccountScreenProps) {
         onConfirm={() => void onLogout()}
         onClose={() => setIsAsking(false)}
       />
-    </View>
+    </PageFrame>
   );
 }
 
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
-    screen: { flex: 1, backgroundColor: colors.background },
-    content: { paddingHorizontal: 16, gap: 24, width: '100%', maxWidth: 640, alignSelf: 'center' },
     name: { color: colors.text, fontFamily: fontFamily.medium, fontSize: 24, lineHeight: 32 },
     email: { color: colors.textSecondary, fontFamily: fontFamily.regular, fontSize: 16, lineHeight: 24 },
     version: { color: colors.textSecondary, fontFamily: fontFamily.regular, fontSize: 14, textAlign: 'center' },

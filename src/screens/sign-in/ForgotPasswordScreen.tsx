@@ -3,12 +3,12 @@ import { useTranslation } from 'react-i18next';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { requestPasswordReset } from '../../session/register';
+import { DialogButton } from '../../ui/popup/DialogButton';
 import { SentryMask } from '../../ui/SentryMask';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
 import { useHardwareBack } from '../../ui/useHardwareBack';
 import { NoticeLayout } from './NoticeLayout';
-import { PopupStyleButton } from './PopupStyleButton';
 import { TextInputField } from '../../ui/TextInputField';
 import { TextLink } from './TextLink';
 
@@ -69,7 +69,7 @@ export function ForgotPasswordScreen({ onBack }: { onBack: () => void }) {
             headingTestID="forgot-password-title"
             footer={
               <>
-                <PopupStyleButton
+                <DialogButton
                   label={t(isSending ? 'forgotPassword.submitting' : 'forgotPassword.submit')}
                   disabled={!canSend}
                   loading={isSending}

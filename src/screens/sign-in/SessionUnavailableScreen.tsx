@@ -1,8 +1,8 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet } from 'react-native';
 
+import { DialogButton } from '../../ui/popup/DialogButton';
 import { NoticeLayout } from './NoticeLayout';
-import { PopupStyleButton } from './PopupStyleButton';
 import { TextLink } from './TextLink';
 
 export interface SessionUnavailableScreenProps {
@@ -23,7 +23,7 @@ export function SessionUnavailableScreen({ onRetry, onLogout, retrying, loggingO
       message={t('sessionUnavailable.message')}
       footer={
         <>
-          <PopupStyleButton
+          <DialogButton
             label={t('sessionUnavailable.retry')}
             disabled={isBusy}
             loading={retrying}

@@ -1,13 +1,13 @@
 import { useImperativeHandle, useRef, useState, type Ref } from 'react';
 import { useTranslation } from 'react-i18next';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 
 import { Icon, VelmarinIcon } from '../Icon';
 import { lineLimit } from '../largeFont';
+import { DialogButton, DialogButtons } from './DialogButton';
 import { PopupModal, type PopupHandle } from './PopupModal';
-import { POPUP_BUTTON_HIT_SLOP, usePopupStyles } from './popupStyles';
+import { usePopupStyles } from './popupStyles';
 import { useThemeColors } from '../theme/themeStore';
-import { Touchable } from '../Touchable';
 
 export type ConfirmationType = 'dangerous' | 'warning' | 'positive';
 
@@ -94,33 +94,15 @@ function Question({ type, operationName, confirmationText, busy, onConfirm, onCa
         </Text>
       </View>
       {confirmationText ? <Text style={styles.message}>{confirmationText}</Text> : null}
-      <View style={[styles.items, styles.itemsRow]}>
-        <Touchable
-          testID="confirmation-confirm"
-          accessibilityLabel={t('confirmation.yes')}
-          aria-busy={busy}
+      <DialogButtons>
+        <DialogButton label={t('confirmation.yes')} loading={busy} onPress={onConfirm} testID="confirmation-confirm" />
+        <DialogButton
+          label={t('confirmation.cancel')}
           disabled={busy}
-          hitSlop={POPUP_BUTTON_HIT_SLOP}
-          onPress={onConfirm}
-          style={[styles.button, styles.pairLeft]}
-        >
-          {busy ? (
-            <ActivityIndicator size="small" color={colors.text} />
-          ) : (
-            <Text style={styles.buttonText}>{t('confirmation.yes')}</Text>
-          )}
-        </Touchable>
-        <Touchable
-          testID="confirmation-cancel"
-          accessibilityLabel={t('confirmation.cancel')}
-          disabled={busy}
-          hitSlop={POPUP_BUTTON_HIT_SLOP}
           onPress={onCancel}
-          style={[styles.button, styles.pairRight]}
-        >
-          <Text style={styles.buttonText}>{t('confirmation.cancel')}</Text>
-        </Touchable>
-      </View>
+          testID="confirmation-cancel"
+        />
+      </DialogButtons>
     </>
   );
 }

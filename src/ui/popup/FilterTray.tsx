@@ -19,7 +19,7 @@ import { FramedButton } from '../FramedButton';
 import { Icon, VelmarinIcon } from '../Icon';
 import { ProgressiveBlur } from '../ProgressiveBlur';
 import { RoundIconButton } from '../RoundIconButton';
-import { scrollPadding } from '../scrollPadding';
+import { scrollPadding } from '../page/scrollPadding';
 import type { ThemeColors } from '../theme/colors';
 import { useThemeColors, useThemedStyles } from '../theme/themeStore';
 import { fontFamily } from '../theme/tokens';

@@ -4,9 +4,6 @@ import type { ThemeColors } from '../theme/colors';
 import { useThemedStyles } from '../theme/themeStore';
 import { fontFamily } from '../theme/tokens';
 
-/** The buttons are 42 high, a finger needs 44. */
-export const POPUP_BUTTON_HIT_SLOP = { top: 1, bottom: 1 };
-
 /** The look of a dialog's content, and of screen cards that are meant to look like a dialog. */
 export function usePopupStyles() {
   return useThemedStyles(createStyles);
@@ -53,26 +50,4 @@ const createStyles = (colors: ThemeColors) =>
       padding: 2,
       gap: 2,
     },
-    itemsRow: { flexDirection: 'row' },
-    button: {
-      flex: 1,
-      flexDirection: 'row',
-      alignItems: 'center',
-      justifyContent: 'center',
-      gap: 4,
-      backgroundColor: colors.s3,
-      borderWidth: 1,
-      borderColor: colors.s5,
-      borderRadius: 9,
-      padding: 8,
-    },
-    buttonText: {
-      color: colors.text,
-      fontFamily: fontFamily.regular,
-      fontSize: 16,
-      lineHeight: 24,
-      textAlign: 'center',
-    },
-    pairLeft: { borderTopRightRadius: 4, borderBottomRightRadius: 4 },
-    pairRight: { borderTopLeftRadius: 4, borderBottomLeftRadius: 4 },
   });

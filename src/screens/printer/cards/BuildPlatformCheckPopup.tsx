@@ -9,6 +9,7 @@ import { useTakePhoto, type TakePhotoController } from '../../../media/useTakePh
 import { FittedText } from '../../../ui/FittedText';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
 import { lineLimit } from '../../../ui/largeFont';
+import { DialogButton, DialogButtons } from '../../../ui/popup/DialogButton';
 import { PopupModal } from '../../../ui/popup/PopupModal';
 import { usePopupStyles } from '../../../ui/popup/popupStyles';
 import { Skeleton } from '../../../ui/Skeleton';
@@ -77,38 +78,23 @@ export function BuildPlatformCheckView({ photo, pending, onConfirm, onClose }: V
           <Text style={[styles.captionText, { color: retakeColor }]}>{t('printerView.platformCheckRetake')}</Text>
         </Touchable>
       </View>
-      <View style={[popupStyles.items, popupStyles.itemsRow]}>
-        <Touchable
-          accessibilityLabel={t('printerView.platformMarkDirty')}
-          aria-busy={pending === 'dirty'}
-          disabled={pending !== null}
+      <DialogButtons>
+        <DialogButton
+          label={t('printerView.platformMarkDirty')}
+          loading={pending === 'dirty'}
+          disabled={pending === 'clean'}
           onPress={() => onConfirm(false)}
-          style={[popupStyles.button, popupStyles.pairLeft, pending === 'clean' && styles.waiting]}
           testID="platform-check-dirty"
-        >
-          {pending === 'dirty' ? (
-            <ActivityIndicator size="small" color={colors.text} />
-          ) : (
-            <FittedText style={popupStyles.buttonText}>{t('printerView.platformMarkDirty')}</FittedText>
-          )}
-        </Touchable>
-        <Touchable
-          accessibilityLabel={t('printerView.platformConfirmClean')}
-          aria-busy={pending === 'clean'}
-          disabled={pending !== null}
+        />
+        <DialogButton
+          label={t('printerView.platformConfirmClean')}
+          color={colors.positiveText}
+          loading={pending === 'clean'}
+          disabled={pending === 'dirty'}
           onPress={() => onConfirm(true)}
-          style={[popupStyles.button, popupStyles.pairRight, pending === 'dirty' && styles.waiting]}
           testID="platform-check-clean"
-        >
-          {pending === 'clean' ? (
-            <ActivityIndicator size="small" color={colors.positiveText} />
-          ) : (
-            <FittedText style={[popupStyles.buttonText, { color: colors.positiveText }]}>
-              {t('printerView.platformConfirmClean')}
-            </FittedText>
-          )}
-        </Touchable>
-      </View>
+        />
+      </DialogButtons>
       <ThumbnailFullscreenModal uri={uri} visible={isZoomed && uri !== null} onClose={() => setIsZoomed(false)} />
     </PopupModal>
   );
@@ -180,5 +166,4 @@ const createStyles = (colors: ThemeColors) =>
       fontVariant: ['tabular-nums'],
     },
     retake: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-    waiting: { opacity: 0.5 },
   });

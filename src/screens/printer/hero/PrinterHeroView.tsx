@@ -13,12 +13,13 @@ import Animated, {
 } from 'react-native-reanimated';
 
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
+import { PAGE_SIDE_PADDING } from '../../../ui/page/pageMeasures';
 import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
 import { cornerRadius } from '../../../ui/theme/tokens';
 import { Touchable } from '../../../ui/Touchable';
 import { useFormFactor } from '../../../ui/useFormFactor';
-import { HERO_VIEWPORT_H, PAGE_SIDE_PADDING } from '../measures';
+import { HERO_VIEWPORT_H } from '../measures';
 import { type BuildViewProps, TimelinePanel } from './TimelinePanel';
 
 const BORDERS = 2;

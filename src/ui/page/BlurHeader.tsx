@@ -2,10 +2,13 @@ import type { ReactNode } from 'react';
 import { StyleSheet, type StyleProp, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { ProgressiveBlur } from './ProgressiveBlur';
+import { ProgressiveBlur } from '../ProgressiveBlur';
 
-/** Height of the row inside a `BlurHeader`. Content below starts at the top inset plus this. */
+/** Height of the row inside a `BlurHeader`. */
 export const HEADER_BAR_HEIGHT = 52;
+
+/** How far below its row a `BlurHeader` fades out. */
+export const HEADER_FADE = 12;
 
 export interface BlurHeaderProps {
   children?: ReactNode;
@@ -19,6 +22,7 @@ export function BlurHeader({ children, style, backgroundColor }: BlurHeaderProps
   return (
     <ProgressiveBlur
       side="top"
+      fade={HEADER_FADE}
       backgroundColor={backgroundColor}
       pointerEvents="box-none"
       style={[styles.header, { paddingTop: top }, style]}
@@ -29,5 +33,5 @@ export function BlurHeader({ children, style, backgroundColor }: BlurHeaderProps
 }
 
 const styles = StyleSheet.create({
-  header: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: 10, paddingBottom: 12 },
+  header: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: 10, paddingBottom: HEADER_FADE },
 });

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 
-import type { SkyhubPrinter } from '../src/skyhub/skyhubPrinter';
+import type { SkyhubPrinter } from '../src/skyhub/printers';
 import { signIn, startApp } from '../e2e/harness';
 import { FOLDERS } from './builds';
 import type { Figure } from './figures';

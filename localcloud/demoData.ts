@@ -1,5 +1,6 @@
 import type { Account } from './accounts';
-import type { CloudEvent, CloudGroup } from './skyhubApi';
+import type { CloudEvent } from './skyhub/events';
+import type { CloudGroup } from './skyhub/groups';
 
 export const SERIALS = {
   cielo: 'CIEL-Heron',

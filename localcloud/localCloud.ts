@@ -9,7 +9,7 @@ import { demoAccounts, demoEvents, demoGroups } from './demoData';
 import { createHttpServer, type Routes } from './httpServer';
 import { startFleet } from './printers/fleet';
 import type { Pace } from './printers/simulatedPrinter';
-import { skyhubRoutes } from './skyhubApi';
+import { skyhubRoutes } from './skyhub/routes';
 import { createTelemetrySinks } from './telemetrySinks';
 
 export type LocalCloudOptions = {

@@ -1,7 +1,7 @@
 import { fromBinary } from '@bufbuild/protobuf';
 
 import { createPrinterModelBuilder } from '../../src/printer/model/printerModel';
-import type { SkyhubPrinter } from '../../src/skyhub/skyhubPrinter';
+import type { SkyhubPrinter } from '../../src/skyhub/printers';
 import { broadcastMeta } from '../../src/realtime/services/tavocieloService';
 import { broadcastBytes, busyPrinter } from '../busyPrinter';
 import { timeRatio } from '../ratio';

@@ -1,7 +1,7 @@
-import type { SkyhubPrinter } from '../../src/skyhub/skyhubPrinter';
 import { normalizeSerial } from '../../src/realtime/services/subjects';
 import type { Broker } from '../broker';
 import { SERIALS } from '../demoData';
+import type { PrinterRecord } from '../skyhub/printers';
 import { createMachine, newestFirmware, tick, type Machine } from './machine';
 import { restRecord } from './restRecord';
 import { printedBefore, printing, queue, setScene, type SceneName } from './scenes';
@@ -90,10 +90,10 @@ export async function startFleet(broker: Broker, pace: Pace) {
 
   return {
     brokerSerial: (serial: string) => (printers.has(serial) ? normalizeSerial(serial) : null),
-    printerRecord(serial: string, origin: string): SkyhubPrinter | null {
+    printerRecord: ((serial, origin) => {
       const machine = machines.get(serial);
       return machine ? restRecord(machine, origin) : null;
-    },
+    }) satisfies PrinterRecord,
     async stop() {
       clearInterval(clock);
       await Promise.all([...printers.values()].map((printer) => printer.stop()));

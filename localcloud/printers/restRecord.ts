@@ -1,5 +1,5 @@
 import { timestampDate } from '@bufbuild/protobuf/wkt';
-import type { SkyhubPrinter, SkyhubPrintRun } from '../../src/skyhub/skyhubPrinter';
+import type { SkyhubPrinter, SkyhubPrintRun } from '../../src/skyhub/printers';
 import {
   SkyhubBuildPlatformContents as Platform,
   SkyhubCameraStatusValues as Camera,
@@ -7,6 +7,7 @@ import {
   SkyhubTankMixerState,
 } from '../../src/printer/model/wireTexts';
 import { BuildPlatformState } from '../../src/protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
+import type { Sent } from '../skyhub/printers';
 import { findJob, readiness, type Activity, type Machine } from './machine';
 
 const STATUS: Record<Activity, string> = {
@@ -38,7 +39,7 @@ const PLATFORM: Record<BuildPlatformState, string> = {
   [BuildPlatformState.REMOVE_PARTS]: Platform.PostPrint,
 };
 
-function printRun(machine: Machine, origin: string): SkyhubPrintRun | null {
+function printRun(machine: Machine, origin: string): Sent<SkyhubPrintRun> | null {
   const print = machine.print ?? machine.history[0];
   const job = print && findJob(machine, print.jobGuid);
   if (!print || !job) return null;
@@ -69,7 +70,7 @@ function printRun(machine: Machine, origin: string): SkyhubPrintRun | null {
 }
 
 /** The printer as the REST service tells of it. */
-export function restRecord(machine: Machine, origin: string): SkyhubPrinter {
+export function restRecord(machine: Machine, origin: string): Sent<SkyhubPrinter> {
   const pingedAt = machine.lastPingedAt === 'now' ? Date.now() : machine.lastPingedAt;
   return {
     serial: machine.serial,

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 
-import type { SkyhubUser } from '../session/restClient';
+import type { SkyhubUser } from '../session/user';
 import { drainPendingDeepLink } from './links/deepLinks';
 import { PrintersStackScreen } from './PrintersStackScreen';
 import { UpdatePrompt } from './UpdatePrompt';

@@ -10,7 +10,7 @@ import {
 import { PrinterModelProvider } from '../printer/model/PrinterModelProvider';
 import { usePrinters } from '../printer/choice/printersQuery';
 import { canConnectRealtime, connectableModel, printerSupportsRealtime } from '../printer/catalogue/printerTypes';
-import type { SkyhubPrinter } from '../skyhub/skyhubPrinter';
+import type { SkyhubPrinter } from '../skyhub/printers';
 import { useCurrentPrinterValue } from '../printer/choice/useCurrentPrinterValue';
 import { NatsBrokerProvider } from '../realtime/broker/NatsBrokerProvider';
 import { PrinterNatsProvider } from '../realtime/PrinterNatsProvider';
@@ -18,7 +18,7 @@ import { RealtimeOutageToast } from '../realtime/broker/RealtimeOutageToast';
 import { AccountScreen } from '../screens/profile/AccountScreen';
 import { PrinterViewScreen } from '../screens/printer/PrinterViewScreen';
 import { PrintersListScreen } from '../screens/printers/PrintersListScreen';
-import type { SkyhubUser } from '../session/restClient';
+import type { SkyhubUser } from '../session/user';
 import { pushDebugLog } from '../telemetry/appLog';
 import type { PrintersStackRoutes } from './navigation/routes';
 

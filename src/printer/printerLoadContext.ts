@@ -1,6 +1,6 @@
 import type { ScreenLoadContext } from '../telemetry/screenLoad';
 import { getPrinterCanonicalId } from './catalogue/printerTypes';
-import type { SkyhubPrinter } from '../skyhub/skyhubPrinter';
+import type { SkyhubPrinter } from '../skyhub/printers';
 
 /** What a screen load tells about a printer that the screen knows from the printers list. */
 export function restPrinterLoadContext(

@@ -1,3 +1,5 @@
+import { onlineManager } from '@tanstack/react-query';
+
 import { HttpError } from '../lib/http';
 import { storage } from '../platform/storage';
 import { reportUserFacingFailure } from '../telemetry/failureReport';
@@ -76,6 +78,16 @@ it('reports neither a failed refetch behind data nor a query that the background
 
   await load(() => Promise.reject(notFound), ['other']);
   expect(report).toHaveBeenCalledTimes(1);
+});
+
+it('lets a change without a network fail at once, and never sends it later', async () => {
+  const mutationFn = jest.fn().mockRejectedValue(new HttpError(REQUEST, { code: 'network' }));
+  onlineManager.setOnline(false);
+  const mutation = queryClient.getMutationCache().build(queryClient, { mutationFn });
+  await expect(mutation.execute(undefined)).rejects.toMatchObject({ code: 'network' });
+  onlineManager.setOnline(true);
+  await queryClient.resumePausedMutations();
+  expect(mutationFn).toHaveBeenCalledTimes(1);
 });
 
 it.each([

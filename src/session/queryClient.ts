@@ -50,7 +50,11 @@ const mutationCache = new MutationCache({
 export const queryClient = new QueryClient({
   queryCache,
   mutationCache,
-  defaultOptions: { queries: { gcTime: MAX_AGE_MS, retry: isWorthRetrying } },
+  defaultOptions: {
+    queries: { gcTime: MAX_AGE_MS, retry: isWorthRetrying },
+    // What the user changes without a network fails at once. Waiting for one, it would be sent when he no longer expects it.
+    mutations: { networkMode: 'always' },
+  },
 });
 
 /** What the service turned down, it turns down again; the user then waits for nothing. */

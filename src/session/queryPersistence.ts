@@ -1,5 +1,5 @@
 import { createAsyncStoragePersister } from '@tanstack/query-async-storage-persister';
-import type { Query, QueryClient } from '@tanstack/react-query';
+import type { Query, QueryClient, QueryKey } from '@tanstack/react-query';
 import {
   type PersistQueryClientOptions,
   persistQueryClientRestore,
@@ -50,11 +50,23 @@ const persistOptions: Omit<PersistQueryClientOptions, 'queryClient'> = {
   dehydrateOptions: { shouldDehydrateQuery: shouldPersist, shouldDehydrateMutation: () => false },
 };
 
-/** Fills the cache with what an earlier run has stored, and stores its changes from then on. Never fails. */
-export async function restoreQueryCache(queryClient: QueryClient): Promise<void> {
+/**
+ * Fills the cache with what an earlier run has stored, as far as it can still be read, and stores its changes from then
+ * on. Never fails.
+ */
+export async function restoreQueryCache(
+  queryClient: QueryClient,
+  read: (queryKey: QueryKey, data: unknown) => unknown,
+): Promise<void> {
   const options = { ...persistOptions, queryClient };
   try {
     await persistQueryClientRestore(options);
+    const cache = queryClient.getQueryCache();
+    for (const query of cache.getAll()) {
+      const data = read(query.queryKey, query.state.data);
+      if (data === undefined) cache.remove(query);
+      else query.setState({ ...query.state, data });
+    }
     // It shows at once and is old: whoever reads it fetches it again.
     await queryClient.invalidateQueries({ refetchType: 'none' });
   } catch {

@@ -1,7 +1,7 @@
 import { HttpError } from '../lib/http';
 import { getHttpStats } from '../telemetry/stats';
 import { getRequestEntries, resetRequestLog } from './requestLog';
-import { customInstance, describeRefreshRejection, HTTP_CLIENT_INSTANCE } from './restClient';
+import { describeRefreshRejection, sendRest } from './restClient';
 import { setSessionGateState } from './sessionGate';
 import { makeJwt, startTestService, type TestService } from './testService';
 import { replaceTokens } from './tokenStore';
@@ -27,7 +27,7 @@ beforeEach(() => {
 it('sends nothing without a session, except what the sign-out has to take back', async () => {
   setSessionGateState('inactive');
   const request = { url: PUSH_PATH, method: 'POST', data: { token: 'push' } };
-  await expect(customInstance(request)).rejects.toMatchObject({
+  await expect(sendRest(request)).rejects.toMatchObject({
     name: 'SessionInactiveError',
     message: `Refused ${PUSH_PATH}: no active session`,
   });
@@ -35,7 +35,7 @@ it('sends nothing without a session, except what the sign-out has to take back',
   expect(getRequestEntries()).toEqual([]);
 
   service.fail(PUSH_PATH, { status: 200 });
-  await customInstance(request, { allowWithoutSession: true });
+  await sendRest({ ...request, allowWithoutSession: true });
   expect(service.requests).toMatchObject([{ authorization: 'Bearer access', body: '{"token":"push"}' }]);
 });
 
@@ -45,7 +45,7 @@ it('records a cancelled request as failed, under the path that the caller gave',
   service.fail('/slow/?page=2&tag=a&tag=b', new Promise(() => {}));
   const arrived = service.arrival('/slow/?page=2&tag=a&tag=b');
   const params = { page: 2, tag: ['a', 'b'], none: undefined };
-  const call = HTTP_CLIENT_INSTANCE.get('/slow/', { params, signal: controller.signal });
+  const call = sendRest({ url: '/slow/', params, signal: controller.signal });
   await arrived;
   controller.abort();
   await expect(call).rejects.toMatchObject({ cancelled: true, url: '/slow/', method: 'GET', status: undefined });

@@ -17,14 +17,6 @@ export interface RestRequest extends HttpRequest {
   _retry?: boolean;
 }
 
-export interface SkyhubUser {
-  id: number;
-  username: string;
-  email: string;
-  first_name: string;
-  last_name: string;
-}
-
 export interface RefreshRejection {
   status?: number;
   error?: string;
@@ -57,41 +49,23 @@ let lastRefreshAt = 0;
 let logoutCallback: LogoutCallback | null = null;
 const rejections = new WeakMap<object, RefreshRejection>();
 
-/** Sends a request to the REST service and gives the reply's body. */
-export async function customInstance<T>(request: RestRequest, extra?: Partial<RestRequest>): Promise<T> {
-  const reply = await sendRest<T>({ ...request, ...extra });
-  return reply.data;
-}
-
-type RestOptions = Omit<RestRequest, 'url' | 'method' | 'data'>;
-
-const verb =
-  (method: string) =>
-  <T = unknown>(url: string, options?: RestOptions) =>
-    sendRest<T>({ ...options, url, method });
-
-const verbWithBody =
-  (method: string) =>
-  <T = unknown>(url: string, data?: unknown, options?: RestOptions) =>
-    sendRest<T>({ ...options, url, method, data });
-
-/** For callers that need the whole reply. */
-export const HTTP_CLIENT_INSTANCE = {
-  request: sendRest,
-  get: verb('GET'),
-  delete: verb('DELETE'),
-  post: verbWithBody('POST'),
-  put: verbWithBody('PUT'),
-  patch: verbWithBody('PATCH'),
-};
-
-export async function fetchUser(): Promise<SkyhubUser> {
-  const user = await customInstance<Partial<SkyhubUser> | null>({ url: '/skyhub/v1/my/user/', method: 'GET' });
-  // A page of the network in between, or half a record: without its name the broker turns the user away.
-  if (!user?.username) {
-    throw new Error('The reply holds no user record');
+/** Sends a request to the REST service in the user's name. Who needs the reply's body reads it by `readRest`. */
+export async function sendRest(request: RestRequest): Promise<HttpReply> {
+  if (isSessionInactive() && request.allowWithoutSession !== true) {
+    httpLog.warn(`${methodOf(request)} ${request.url} → refused (no session)`);
+    throw new SessionInactiveError(request.url);
   }
-  return user as SkyhubUser;
+  const generation = getSessionGeneration();
+  try {
+    return await sendLogged(request);
+  } catch (error) {
+    const unauthorised = error instanceof HttpError && error.status === 401;
+    // A request of an ended session must not be repeated in the name of the next user.
+    if (!unauthorised || request._retry || generation !== getSessionGeneration() || !(await refreshAfter401())) {
+      throw error;
+    }
+    return sendRest({ ...request, _retry: true });
+  }
 }
 
 /** Gives a new access token. Everybody who asks while a refresh runs gets the result of that one. */
@@ -143,25 +117,7 @@ export function resetRefreshCooldown(): void {
   lastRefreshAt = 0;
 }
 
-async function sendRest<T>(request: RestRequest): Promise<HttpReply<T>> {
-  if (isSessionInactive() && request.allowWithoutSession !== true) {
-    httpLog.warn(`${methodOf(request)} ${request.url} → refused (no session)`);
-    throw new SessionInactiveError(request.url);
-  }
-  const generation = getSessionGeneration();
-  try {
-    return await sendLogged<T>(request);
-  } catch (error) {
-    const unauthorised = error instanceof HttpError && error.status === 401;
-    // A request of an ended session must not be repeated in the name of the next user.
-    if (!unauthorised || request._retry || generation !== getSessionGeneration() || !(await refreshAfter401())) {
-      throw error;
-    }
-    return sendRest<T>({ ...request, _retry: true });
-  }
-}
-
-async function sendLogged<T>(request: RestRequest): Promise<HttpReply<T>> {
+async function sendLogged(request: RestRequest): Promise<HttpReply> {
   const startedAt = Date.now();
   const endEntry = beginRequest('rest', restRequestKey(request.url), null, startedAt);
   const log = (status: number, ok: boolean) => {
@@ -179,7 +135,7 @@ async function sendLogged<T>(request: RestRequest): Promise<HttpReply<T>> {
   };
 
   try {
-    const reply = await sendHttp<T>(await authorised(request));
+    const reply = await sendHttp(await authorised(request));
     log(reply.status, true);
     endEntry({ ok: true, bytes: contentLength(reply.headers) });
     return reply;

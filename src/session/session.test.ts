@@ -4,7 +4,7 @@ import { secureStore } from '../platform/secureStore';
 import { storage } from '../platform/storage';
 import { clearStats, getAnalyticsStats } from '../telemetry/stats';
 import { queryClient } from './queryClient';
-import { customInstance, refreshAccessToken, resetRefreshCooldown } from './restClient';
+import { refreshAccessToken, resetRefreshCooldown, sendRest } from './restClient';
 import {
   getAccessToken,
   loadSession,
@@ -57,8 +57,8 @@ afterEach(() => {
   jest.restoreAllMocks();
 });
 
-function get(url = PRINTERS_PATH): Promise<{ username: string }> {
-  return customInstance({ url, method: 'GET' });
+async function get(url = PRINTERS_PATH): Promise<unknown> {
+  return (await sendRest({ url })).data;
 }
 
 function gate() {

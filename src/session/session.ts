@@ -12,16 +12,10 @@ import { jwtExpiry } from './jwtExpiry';
 import { queryClient } from './queryClient';
 import { clearPersistedQueryCache, resumeQueryPersistence } from './queryPersistence';
 import { timeRequest } from './requestLog';
-import {
-  fetchUser,
-  isRefreshRejected,
-  refreshAccessToken,
-  registerLogoutCallback,
-  resetRefreshCooldown,
-  type SkyhubUser,
-} from './restClient';
+import { isRefreshRejected, refreshAccessToken, registerLogoutCallback, resetRefreshCooldown } from './restClient';
 import { getSessionGeneration, isSessionInactive, SessionChangedError, setSessionGateState } from './sessionGate';
 import { clearTokens, hasSessionMarker, loadTokens, replaceTokens, type SessionTokens } from './tokenStore';
+import { fetchUser, type SkyhubUser } from './user';
 
 export type SessionEndReason = 'manual' | 'refresh_rejected' | 'tokens_missing';
 

@@ -1,29 +1,24 @@
 import { useQuery } from '@tanstack/react-query';
 
-import { fetchList } from './fetchList';
+import { flag, id, list, needed, record, text, type ValueOf } from '../lib/shapes';
+import { readRest } from '../session/readRest';
 
-/** A team's printers, and who may see and manage them. */
-export interface PrinterGroup {
-  id: string;
-  name: string;
-  /** Serials. */
-  printers: string[];
-  memberships: PrinterGroupMembership[];
-}
+const membership = record({ user_id: needed(id), is_admin: flag });
 
-export interface PrinterGroupMembership {
-  user_id: number | string;
-  is_admin: boolean;
-}
+/** A team's printers, by their serials, and who may see and manage them. */
+const group = record({ id: needed(id), name: text, printers: list(text), memberships: list(membership) });
+
+export type PrinterGroup = ValueOf<typeof group>;
 
 export const GROUPS_KEY = ['/skyhub/v1/my/groups/'] as const;
+export const readGroups = list(group);
 
 const HOUR_MS = 3_600_000;
 
 export function useGroups() {
   return useQuery({
     queryKey: GROUPS_KEY,
-    queryFn: ({ signal }) => fetchList<PrinterGroup>(GROUPS_KEY[0], signal),
+    queryFn: ({ signal }) => readRest({ url: GROUPS_KEY[0], signal }, readGroups),
     retry: 1,
     staleTime: HOUR_MS,
     refetchInterval: HOUR_MS,

@@ -88,7 +88,7 @@ it('opens a known user at once from what the phone remembers, and refreshes him 
 it('has read what the phone remembers when it opens, and forgets it when the session is gone', async () => {
   const PRINTERS = ['/skyhub/v1/my/printers/'];
   async function startWithStoredPrinters() {
-    queryClient.setQueryData(PRINTERS, ['the printers of ada']);
+    queryClient.setQueryData(PRINTERS, [{ serial: "Ada's" }]);
     const clientState = dehydrate(queryClient);
     queryClient.clear();
     await clearPersistedQueryCache(); // the run before stores nothing any more
@@ -99,7 +99,7 @@ it('has read what the phone remembers when it opens, and forgets it when the ses
   await signInAs(ADA);
   await startWithStoredPrinters();
   await untilBoot('authenticated');
-  expect(queryClient.getQueryData(PRINTERS)).toEqual(['the printers of ada']);
+  expect(queryClient.getQueryData(PRINTERS)).toEqual([{ serial: "Ada's" }]);
 
   await clearTokens();
   await startWithStoredPrinters();
@@ -110,7 +110,7 @@ it('has read what the phone remembers when it opens, and forgets it when the ses
 it('shows nothing of one account to the next', async () => {
   await untilBoot('login');
   await signInAs(ADA);
-  queryClient.setQueryData(['/skyhub/v1/my/printers/'], ['the printers of ada']);
+  queryClient.setQueryData(['/skyhub/v1/my/printers/'], [{ serial: "Ada's" }]);
   await root.logOut();
   expect(root.getState()).toMatchObject({ boot: 'login', user: null });
 

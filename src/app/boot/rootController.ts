@@ -1,12 +1,12 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
+import { formatFullName } from '../../i18n/format';
 import { errorText } from '../../lib/errorText';
 import { retry } from '../../lib/retry';
 import { queryClient } from '../../session/queryClient';
 import { restoreQueryCache } from '../../session/queryPersistence';
 import { register, type RegistrationForm } from '../../session/register';
 import { timeRequest } from '../../session/requestLog';
-import { fetchUser, type SkyhubUser } from '../../session/restClient';
 import {
   loadSession,
   logout,
@@ -16,6 +16,8 @@ import {
   signIn,
 } from '../../session/session';
 import { getSessionGeneration, isSessionInactive } from '../../session/sessionGate';
+import { fetchUser, type SkyhubUser } from '../../session/user';
+import { readRemembered } from '../../skyhub/remembered';
 import { AnalyticsEvent, identifyAnalyticsUser, resetAnalyticsUser, trackEvent } from '../../telemetry/analytics';
 import { clearSentryUser, setSentryUser } from '../../telemetry/crashReporting';
 import { setDebugUser } from '../../telemetry/debugUser';
@@ -76,8 +78,8 @@ export function createRootController(): RootController {
     if (JSON.stringify(user) !== JSON.stringify(store.getState().user)) store.setState({ user });
     setSentryUser(user);
     identifyAnalyticsUser(user);
-    const name = `${user.first_name} ${user.last_name}`.trim();
-    setDebugUser({ email: user.email, name, id: user.id, username: user.username });
+    const { email, id, username } = user;
+    setDebugUser({ email, name: formatFullName(user.first_name, user.last_name), id, username });
     saveCachedUser(user);
   }
 
@@ -185,7 +187,7 @@ export function createRootController(): RootController {
     subscribe: store.subscribe,
     start() {
       const listeners = [onSignOutBegin(handleSignOutBegin), onSessionExpired(handleSessionExpired)];
-      storedData = Promise.all([hydratePersistedStores(), restoreQueryCache(queryClient)]);
+      storedData = Promise.all([hydratePersistedStores(), restoreQueryCache(queryClient, readRemembered)]);
       void runBoot(USER_ATTEMPTS.atStart);
       return () => {
         run?.abort();

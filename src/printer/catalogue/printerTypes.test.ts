@@ -75,7 +75,7 @@ test.each([
 test.each([
   ['CIEL-1-0', '1.16.9', 'needs_update'],
   ['CIEL-1-0', '1.17.0', 'capable'],
-  ['CIEL-1-0', null, 'capable'],
+  ['CIEL-1-0', undefined, 'capable'],
   ['WREN-1-0', '0.8.0', 'needs_update'],
   ['BRIO-1-0', '0.0.1', 'unsupported'],
 ])('%s with firmware %p is %s for realtime', (machine_type_id, firmware_version, status) => {

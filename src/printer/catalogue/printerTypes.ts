@@ -4,7 +4,7 @@ import { NATS_BROKER_URL } from '../../config';
 import type { DevlaneModelId } from '../../realtime/services/modelServices';
 import { getRequiredFirmwareUpdate } from './firmwareVersion';
 import { PRINTER_PICTURES } from './printerPictures';
-import type { SkyhubPrinter } from '../../skyhub/skyhubPrinter';
+import type { SkyhubPrinter } from '../../skyhub/printers';
 
 export interface PrinterTypeInfo {
   displayName: string;

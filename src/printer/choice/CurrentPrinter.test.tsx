@@ -5,7 +5,7 @@ import type { ReactNode } from 'react';
 import { createTestQueryClient } from '../../ui/testing';
 import { useNatsReconnectOnNewPrinter } from './CurrentPrinter';
 import { makePrinter } from '../model/makers';
-import { PRINTERS_KEY } from './printersQuery';
+import { PRINTERS_KEY } from '../../skyhub/printers';
 
 const mockConnection = { forceReconnect: jest.fn() };
 jest.mock('../../realtime/broker/NatsBrokerProvider', () => ({ useNatsBrokerConnection: () => mockConnection }));

@@ -3,7 +3,7 @@ import { createContext, useContext, useEffect, useRef } from 'react';
 import { useNatsBrokerConnection } from '../../realtime/broker/NatsBrokerProvider';
 import { natsLog } from '../../telemetry/appLog';
 import { type PrintersQuery, usePrinters } from './printersQuery';
-import type { SkyhubPrinter } from '../../skyhub/skyhubPrinter';
+import type { SkyhubPrinter } from '../../skyhub/printers';
 
 /** A newly paired printer that is to be shown off. The number grows with each pairing and never starts over. */
 export interface PairedReveal {

@@ -2,7 +2,7 @@ import { createStore } from 'zustand/vanilla';
 
 import type { PairedReveal } from './CurrentPrinter';
 import { lastActivePrinter } from './lastActivePrinter';
-import type { SkyhubPrinter } from '../../skyhub/skyhubPrinter';
+import type { SkyhubPrinter } from '../../skyhub/printers';
 
 /** A printer that a link, a push or the pairing asked for, and that no list has held yet. */
 export interface PrinterWish {

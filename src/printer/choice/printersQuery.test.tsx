@@ -2,16 +2,17 @@ import { focusManager, notifyManager, onlineManager, QueryClientProvider } from 
 import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 
-import { HTTP_CLIENT_INSTANCE } from '../../session/restClient';
+import { sendRest } from '../../session/restClient';
 import { createTestQueryClient } from '../../ui/testing';
 import { initHiddenPrintersStore, resetHiddenPrintersStore, setHiddenPrinters } from './hiddenPrinters';
-import { clockLeadMs } from '../../skyhub/loadPrinters';
+import { PRINTERS_KEY } from '../../skyhub/printers';
+import { clockLeadMs } from '../../skyhub/serviceClock';
 import { makePrinter, makeRestPrinter } from '../model/makers';
-import { PRINTERS_KEY, shownPrinters, useVisiblePrinters } from './printersQuery';
+import { shownPrinters, useVisiblePrinters } from './printersQuery';
 import { printerUsesRestStatus } from '../catalogue/printerTypes';
 
-jest.mock('../../session/restClient', () => ({ HTTP_CLIENT_INSTANCE: { get: jest.fn() } }));
-const request = jest.mocked(HTTP_CLIENT_INSTANCE.get);
+jest.mock('../../session/restClient', () => ({ sendRest: jest.fn() }));
+const request = jest.mocked(sendRest);
 
 const reply = (data: unknown, servedAt = Date.now()) => ({
   status: 200,

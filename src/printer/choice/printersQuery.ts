@@ -2,12 +2,9 @@ import { type Query, useQuery, type UseQueryResult } from '@tanstack/react-query
 import { useCallback, useMemo } from 'react';
 
 import { useHiddenPrinters, useHiddenPrintersHydrated } from './hiddenPrinters';
-import { loadPrinters } from '../../skyhub/loadPrinters';
 import { usePrinterAliases } from './printerAliases';
 import { printerIsSupported, printerUsesRestStatus } from '../catalogue/printerTypes';
-import type { SkyhubPrinter } from '../../skyhub/skyhubPrinter';
-
-export const PRINTERS_KEY = ['/skyhub/v1/my/printers/'] as const;
+import { loadPrinters, PRINTERS_KEY, type SkyhubPrinter } from '../../skyhub/printers';
 
 export type PrintersQuery = UseQueryResult<SkyhubPrinter[]>;
 
@@ -22,7 +19,7 @@ export function usePrinters(): PrintersQuery {
   const aliases = usePrinterAliases();
   const query = useQuery({
     queryKey: PRINTERS_KEY,
-    queryFn: ({ signal }) => loadPrinters(`${PRINTERS_KEY[0]}?detailed=True`, signal),
+    queryFn: ({ signal }) => loadPrinters(signal),
     // As stale time too: whoever comes back to the app, or out of a tunnel, does not wait for the next interval.
     staleTime: listLifetimeMs,
     refetchInterval: listLifetimeMs,

@@ -7,7 +7,7 @@ import { createTestQueryClient } from '../../ui/testing';
 import { initHiddenPrintersStore, resetHiddenPrintersStore, setHiddenPrinters } from './hiddenPrinters';
 import { lastActivePrinter } from './lastActivePrinter';
 import { makePrinter } from '../model/makers';
-import { PRINTERS_KEY } from './printersQuery';
+import { PRINTERS_KEY } from '../../skyhub/printers';
 import { useCurrentPrinterValue } from './useCurrentPrinterValue';
 
 const REMEMBERED = 'lastActivePrinterSerial';

@@ -18,7 +18,7 @@ import {
   Status_UserFacingState,
   StatusSchema,
 } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
-import type { SkyhubPrinter, SkyhubPrintRun } from '../../skyhub/skyhubPrinter';
+import type { SkyhubPrinter, SkyhubPrintRun } from '../../skyhub/printers';
 
 /* Data for tests: a plain, healthy example of each record, with what a test is about laid over it. */
 

@@ -41,11 +41,11 @@ test.each([
   ['DOWNLOAD_FAILED', 'CHECK PRINTER', 'error'],
   ['SOMETHING_NEW', 'OFFLINE', 'offline'],
 ])('shows the REST status %s as %s', (status, labelKey, state) => {
-  const printer = makeRestPrinter({ status, current_print_run: null });
+  const printer = makeRestPrinter({ status, current_print_run: undefined });
   expect(normalizeStatusFromSkyhub(printer, NOW)).toEqual({ labelKey, state, online: true });
 });
 
-test.each(['UNKNOWN', 'OFFLINE', 'CONN_ERR', 'SERVER_ERR', '', null])('counts %p as offline', (status) => {
+test.each(['UNKNOWN', 'OFFLINE', 'CONN_ERR', 'SERVER_ERR', '', undefined])('counts %p as offline', (status) => {
   expect(normalizeStatusFromSkyhub(makeRestPrinter({ status }), NOW)).toEqual(OFFLINE_STATUS);
 });
 
@@ -59,7 +59,7 @@ test.each([
   ['PRIMED', 'READY_TO_PRINT_NEEDS_CONFIRMATION', 'BRIO-1-0', 'CONFIRM ON PRINTER'],
   ['PRIMED', 'READY_TO_PRINT_NOT_READY', 'BRIO-1-0', 'NOT READY'],
 ])('shows %s with %s on a %s as %s', (status, ready_to_print, machine_type_id, labelKey) => {
-  const printer = makeRestPrinter({ status, ready_to_print, current_print_run: null }, { machine_type_id });
+  const printer = makeRestPrinter({ status, ready_to_print, current_print_run: undefined }, { machine_type_id });
   expect(normalizeStatusFromSkyhub(printer, NOW)?.labelKey).toBe(labelKey);
 });
 
@@ -130,7 +130,7 @@ test('reads the print from the run', () => {
     print_started_at: '2026-03-01T11:00:00Z',
     print_thumbnail: { thumbnail: 'https://pictures.example/1' },
     parts: [{}, {}],
-    user: { first_name: 'Ada', last_name: null, username: 'ada' },
+    user: { first_name: 'Ada', last_name: undefined, username: 'ada' },
     volume_ml: 12.5,
   });
   expect(normalizeActivePrintFromSkyhub(makeRestPrinter({ current_print_run: run }))).toEqual({
@@ -190,7 +190,7 @@ test.each([
   [SkyhubTankMixerState.Missing, 'missing'],
   [SkyhubTankMixerState.Unconfirmed, 'needs_confirmation'],
   ['else', 'unknown'],
-  [null, 'unknown'],
+  [undefined, 'unknown'],
 ])('reads the mixer state %p as %s', (tank_mixer_state, mixerState) => {
   const printer = makePrinter({ tank_status: { tank: {} }, printer_status: { tank_mixer_state } });
   expect(normalizeTankFromSkyhub(printer)?.mixerState).toBe(mixerState);

@@ -23,7 +23,7 @@ import {
   type TankMixerState,
 } from './normalizedStatus';
 import { getPrinterTypeInfo, printerUsesRestStatus } from '../catalogue/printerTypes';
-import type { SkyhubCartridge, SkyhubCartridgeEntry, SkyhubPrinter } from '../../skyhub/skyhubPrinter';
+import type { SkyhubCartridge, SkyhubCartridgeEntry, SkyhubPrinter } from '../../skyhub/printers';
 import { isPumpConsumableType, SkyhubBuildPlatformContents, SkyhubTankMixerState } from './wireTexts';
 
 type MaybePrinter = SkyhubPrinter | null | undefined;

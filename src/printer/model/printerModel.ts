@@ -64,7 +64,7 @@ import {
   type RealtimeCapabilityStatus,
 } from '../catalogue/printerTypes';
 import { isTransitionDone, type PrintTransitionRequest, refinePrintTransition } from '../commands/printTransitions';
-import type { SkyhubPrinter } from '../../skyhub/skyhubPrinter';
+import type { SkyhubPrinter } from '../../skyhub/printers';
 
 export interface PrinterFirmwareState {
   readonly currentVersion: string | null;

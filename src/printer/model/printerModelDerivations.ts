@@ -9,7 +9,7 @@ import type {
   TankMixerState,
 } from './normalizedStatus';
 import { printerHasStaleRestSnapshot, type RealtimeCapabilityStatus } from '../catalogue/printerTypes';
-import type { SkyhubPrinter } from '../../skyhub/skyhubPrinter';
+import type { SkyhubPrinter } from '../../skyhub/printers';
 import { SkyhubCameraStatusValues } from './wireTexts';
 
 /** Where a printer's status comes from: its REST record, its own messages, or nowhere yet. */

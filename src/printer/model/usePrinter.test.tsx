@@ -9,7 +9,7 @@ import { createNatsDataStore, type NatsDataState } from '../../realtime/broadcas
 import { createTestQueryClient } from '../../ui/testing';
 import { makePrinter, makePrintingStatus, makeStatus } from './makers';
 import { resetPrinterAliasesStore } from '../choice/printerAliases';
-import { PRINTERS_KEY } from '../choice/printersQuery';
+import { PRINTERS_KEY } from '../../skyhub/printers';
 import { beginPrintTransition, usePrintTransition } from '../commands/printTransitions';
 import { usePrinter } from './usePrinter';
 

@@ -1,4 +1,4 @@
-import { customInstance } from '../../session/restClient';
+import { sendRest } from '../../session/restClient';
 import { clearSentinelCreds, getNatsAuthenticator } from './brokerCredentials';
 
 jest.mock('../../session/restClient');
@@ -6,8 +6,9 @@ jest.mock('../../session/session', () => ({ getAccessToken: async () => mockToke
 
 let mockToken = 'token';
 
-const requestCredentials = jest.mocked(customInstance);
-const CREDENTIALS = '-----BEGIN NATS USER JWT-----\njwt\n------END NATS USER JWT------\n';
+const requestCredentials = jest.mocked(sendRest);
+const reply = (data: unknown) => ({ status: 200, headers: new Headers(), data });
+const CREDENTIALS = reply('-----BEGIN NATS USER JWT-----\njwt\n------END NATS USER JWT------\n');
 
 beforeEach(() => {
   clearSentinelCreds();
@@ -36,10 +37,10 @@ it('takes the access token that the request for credentials had to renew', async
 
 it.each([
   ['a failure', () => Promise.reject(new Error('no answer'))],
-  ['a page', async () => '<html>Welcome to the hotel</html>'],
-  ['a record', async () => ({ detail: 'later' })],
-])('keeps nothing of a reply that is %s', async (_case, reply) => {
-  requestCredentials.mockImplementationOnce(reply);
+  ['a page', async () => reply('<html>Welcome to the hotel</html>')],
+  ['a record', async () => reply({ detail: 'later' })],
+])('keeps nothing of a reply that is %s', async (_case, answer) => {
+  requestCredentials.mockImplementationOnce(answer);
   await expect(getNatsAuthenticator('ada')).rejects.toThrow();
   await expect(getNatsAuthenticator('ada')).resolves.toHaveProperty('token');
 });

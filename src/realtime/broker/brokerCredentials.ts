@@ -1,16 +1,14 @@
 import { credsAuthenticator, type Authenticator } from '@nats-io/nats-core';
 
 import { NATS_SKIP_AUTHENTICATION } from '../../config';
-import { customInstance } from '../../session/restClient';
 import { getAccessToken } from '../../session/session';
+import { fetchBrokerCredentials } from '../../skyhub/brokerCredentials';
 
 export interface BrokerLogin {
   authenticator?: Authenticator;
   token?: string;
   inboxPrefix?: string;
 }
-
-const SENTINEL_CREDS_PATH = '/skyhub/v1/my/broker-sentinel-creds/';
 
 let cached: { username: string; request: Promise<string> } | null = null;
 
@@ -31,20 +29,13 @@ export function clearSentinelCreds(): void {
 
 function getSentinelCreds(username: string): Promise<string> {
   if (cached?.username === username) return cached.request;
-  const request = requestSentinelCreds();
+  const request = fetchBrokerCredentials();
   const entry = { username, request };
   cached = entry;
   request.catch(() => {
     if (cached === entry) cached = null;
   });
   return request;
-}
-
-/** Something else than a credentials file, such as the page of a hotel's network, must not be kept as one. */
-async function requestSentinelCreds(): Promise<string> {
-  const reply = await customInstance<unknown>({ url: SENTINEL_CREDS_PATH, method: 'GET' });
-  if (typeof reply !== 'string' || !/^-{3,}BEGIN /m.test(reply)) throw new Error('The reply holds no credentials');
-  return reply;
 }
 
 /** The prefix becomes part of a subject, so a wildcard or blank in a user name would listen to other users' replies. */

@@ -4,7 +4,7 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { makePrinter, makeStatus } from '../../printer/model/makers';
 import { PrinterModelProvider } from '../../printer/model/PrinterModelProvider';
-import { PRINTERS_KEY } from '../../printer/choice/printersQuery';
+import { PRINTERS_KEY } from '../../skyhub/printers';
 import { resetFirmwareCheckCooldownStore } from '../../printer/commands/firmwareCheckCooldown';
 import { FirmwareInfoSchema } from '../../protocol/velmarin/devlane/shared/v1/firmware_info_pb';
 import { FirmwareUpdateSchema } from '../../protocol/velmarin/devlane/shared/v1/firmware_update_pb';

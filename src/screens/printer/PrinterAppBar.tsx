@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { useUnreadEventCount } from '../../notifications/notificationEvents';
+import { useUnreadEventCount } from '../../skyhub/events';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { useStatusAge } from '../../printer/useStatusAge';
 import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';

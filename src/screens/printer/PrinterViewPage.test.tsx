@@ -12,9 +12,9 @@ import {
   makeStatus,
 } from '../../printer/model/makers';
 import { PrinterModelProvider } from '../../printer/model/PrinterModelProvider';
-import { PRINTERS_KEY } from '../../printer/choice/printersQuery';
+import { PRINTERS_KEY } from '../../skyhub/printers';
 import { resetPrintTransitions } from '../../printer/commands/printTransitions';
-import type { SkyhubPrinter } from '../../skyhub/skyhubPrinter';
+import type { SkyhubPrinter } from '../../skyhub/printers';
 import { BuildPlatformState } from '../../protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
 import { PrintStatusType } from '../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
 import { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';

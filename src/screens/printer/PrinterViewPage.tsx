@@ -6,7 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { NotificationBannerList } from '../../notifications/NotificationBannerList';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import type { PrinterModel } from '../../printer/model/printerModel';
-import { PRINTERS_KEY } from '../../printer/choice/printersQuery';
+import { PRINTERS_KEY } from '../../skyhub/printers';
 import { isActivelyRunning } from '../../printer/commands/printTransitions';
 import { useRealtimeScreenLoad } from '../../printer/useRealtimeScreenLoad';
 import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';

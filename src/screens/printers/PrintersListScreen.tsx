@@ -9,7 +9,7 @@ import { PrinterAvatar } from '../../printer/PrinterAvatar';
 import { usePrinterAliases } from '../../printer/choice/printerAliases';
 import { printerLabel, useVisiblePrinters } from '../../printer/choice/printersQuery';
 import { getPrinterDisplayName, printerUsesRestStatus } from '../../printer/catalogue/printerTypes';
-import type { SkyhubPrinter } from '../../skyhub/skyhubPrinter';
+import type { SkyhubPrinter } from '../../skyhub/printers';
 import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { setNextScreenLoadTrigger } from '../../telemetry/screenLoad';
 import { Icon, VelmarinIcon } from '../../ui/Icon';

@@ -3,7 +3,8 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text } from 'react-native';
 
 import { displayVersion } from '../../platform/appVersion';
-import type { SkyhubUser } from '../../session/restClient';
+import { formatFullName } from '../../i18n/format';
+import type { SkyhubUser } from '../../session/user';
 import { ConfirmationTray } from '../../ui/popup/ConfirmationTray';
 import { PageContent, PageFrame } from '../../ui/page/PageFrame';
 import { SentryMask } from '../../ui/SentryMask';
@@ -22,7 +23,7 @@ export function AccountScreen({ user, onLogout }: AccountScreenProps) {
   const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
   const [isAsking, setIsAsking] = useState(false);
-  const name = `${user.first_name} ${user.last_name}`.trim() || t('profile.userFallback');
+  const name = formatFullName(user.first_name, user.last_name) || t('profile.userFallback');
 
   return (
     <PageFrame title={t('profile.accountTitle')}>

@@ -4,7 +4,7 @@ import { useState } from 'react';
 
 import { makeJob, makePrinter, makePrintingStatus, makeQueueItem, makeStatus } from '../../../printer/model/makers';
 import { PrinterModelProvider } from '../../../printer/model/PrinterModelProvider';
-import { PRINTERS_KEY } from '../../../printer/choice/printersQuery';
+import { PRINTERS_KEY } from '../../../skyhub/printers';
 import { createNatsDataStore, type NatsDataState } from '../../../realtime/broadcasts/dataStore';
 import { createTestQueryClient, renderInApp } from '../../../ui/testing';
 import { PrinterHero } from './PrinterHero';

@@ -1,0 +1,5 @@
+import type { SkyhubRoutes } from './routes';
+
+export function invitesRoutes(): SkyhubRoutes {
+  return { 'GET /skyhub/v1/my/invites/': () => ({ json: { results: [] } }) };
+}

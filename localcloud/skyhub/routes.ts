@@ -1,0 +1,48 @@
+import type { Account, Accounts } from '../accounts';
+import type { ApiReply, ApiRequest, Routes } from '../httpServer';
+import { brokerCredentialsRoutes } from './brokerCredentials';
+import { eventsRoutes, type CloudEvent } from './events';
+import { groupsRoutes, type CloudGroup } from './groups';
+import { invitesRoutes } from './invites';
+import { notificationSettingsRoutes } from './notificationSettings';
+import { printersRoutes, type PrinterRecord } from './printers';
+import { pushTokensRoutes } from './pushTokens';
+import { userRoutes } from './user';
+import { userProfileRoutes } from './userProfile';
+
+/** As `Routes`, for somebody who is signed in. */
+export type SkyhubRoutes = Record<string, (account: Account, request: ApiRequest) => ApiReply | Promise<ApiReply>>;
+
+export type SkyhubData = {
+  accounts: Accounts;
+  printerRecord: PrinterRecord;
+  brokerCredentials: (username: string) => Promise<string>;
+  groups: CloudGroup[];
+  /** Newest first. */
+  events: CloudEvent[];
+  /** Called after somebody's printers have changed. */
+  ownershipChanged: () => void;
+};
+
+/** The REST service: one file for each resource, named as the app's own in src/skyhub/. */
+export function skyhubRoutes(data: SkyhubData): Routes {
+  const routes: SkyhubRoutes = {
+    ...userRoutes(),
+    ...printersRoutes(data),
+    ...brokerCredentialsRoutes(data),
+    ...groupsRoutes(data),
+    ...invitesRoutes(),
+    ...userProfileRoutes(),
+    ...notificationSettingsRoutes(),
+    ...eventsRoutes(data),
+    ...pushTokensRoutes(),
+  };
+  const signedIn =
+    (answer: SkyhubRoutes[string]): Routes[string] =>
+    (request) => {
+      const token = /^Bearer (.+)$/.exec(request.headers.authorization ?? '')?.[1];
+      const account = data.accounts.holderOfAccess(token);
+      return account ? answer(account, request) : { status: 401, json: { code: 'token_not_valid' } };
+    };
+  return Object.fromEntries(Object.entries(routes).map(([call, answer]) => [call, signedIn(answer)]));
+}

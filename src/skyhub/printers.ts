@@ -1,0 +1,104 @@
+import { either, flag, id, list, needed, number, record, type Shape, text, type ValueOf } from '../lib/shapes';
+import { readBody } from '../session/readRest';
+import { sendRest } from '../session/restClient';
+import { clockLeadMs } from './serviceClock';
+
+const printRun = record({
+  status: text,
+  /** While the run waits for a resolution, its type. */
+  message: text,
+  guid: text,
+  name: text,
+  user_custom_label: text,
+  layer_count: number,
+  /** Counted from 0. */
+  currently_printing_layer: number,
+  elapsed_duration_ms: number,
+  estimated_time_remaining_ms: number,
+  estimated_duration_ms: number,
+  print_started_at: text,
+  print_finished_at: text,
+  created_at: text,
+  post_print_photo_url: text,
+  print_thumbnail: record({ thumbnail: text }),
+  material: text,
+  material_name: text,
+  volume_ml: number,
+  layer_thickness_mm: number,
+  user: record({ first_name: text, last_name: text, username: text }),
+  /** Only how many there are is of interest. */
+  parts: list(record({})),
+  print_settings_name: text,
+});
+
+const cartridgeEntry = record({
+  cartridge: record({
+    initial_volume_ml: number,
+    volume_dispensed_ml: number,
+    material: text,
+    is_empty: flag,
+    consumable_type: text,
+  }),
+});
+
+/** In a list each cartridge has its place, so a broken one leaves a gap. */
+const cartridgeInPlace: Shape<SkyhubCartridgeEntry> = (value) => cartridgeEntry(value) ?? {};
+
+const printer = record({
+  serial: needed(text),
+  alias: text,
+  user_facing_name: text,
+  machine_type_id: text,
+  firmware_version: text,
+  location: text,
+  group: record({ id, name: text }),
+  printer_status: record({
+    status: text,
+    ready_to_print: text,
+    last_pinged_at: text,
+    build_platform_contents: text,
+    tank_mixer_state: text,
+    printer_capabilities: list(text),
+    skyhub_capabilities: list(text),
+    camera_status: text,
+    current_print_run: printRun,
+  }),
+  cartridge_status: either(list(cartridgeInPlace), cartridgeEntry),
+  tank_status: record({
+    tank: record({
+      /** "NONE" stands for no material. */
+      material: text,
+      tank_type: text,
+      display_name: text,
+      layers_printed: number,
+    }),
+  }),
+});
+
+/** A printer as the detailed printers list gives it. */
+export type SkyhubPrinter = ValueOf<typeof printer>;
+export type SkyhubPrintRun = ValueOf<typeof printRun>;
+export type SkyhubCartridgeEntry = ValueOf<typeof cartridgeEntry>;
+export type SkyhubCartridge = NonNullable<SkyhubCartridgeEntry['cartridge']>;
+
+export const PRINTERS_KEY = ['/skyhub/v1/my/printers/'] as const;
+export const readPrinters = list(printer);
+
+/**
+ * The user's printers, each last contact told by the phone's clock. Its age decides whether a printer counts as offline,
+ * and many a phone is minutes early or late.
+ */
+export async function loadPrinters(signal?: AbortSignal): Promise<SkyhubPrinter[]> {
+  const askedAt = Date.now();
+  const reply = await sendRest({ url: `${PRINTERS_KEY[0]}?detailed=True`, signal });
+  const leadMs = clockLeadMs(reply.headers.get('date'), askedAt, Date.now());
+  const printers = readBody(reply, readPrinters);
+  return leadMs === 0 ? printers : printers.map((known) => withLaterContact(known, leadMs));
+}
+
+function withLaterContact(known: SkyhubPrinter, laterMs: number): SkyhubPrinter {
+  const contact = Date.parse(known.printer_status?.last_pinged_at ?? '');
+  if (Number.isNaN(contact)) return known;
+  const last_pinged_at = new Date(contact + laterMs).toISOString();
+  return { ...known, printer_status: { ...known.printer_status, last_pinged_at } };
+}

@@ -1,0 +1,23 @@
+import type { QueryKey } from '@tanstack/react-query';
+
+import type { Shape } from '../lib/shapes';
+import { EVENTS_KEY, readEventPage } from './events';
+import { GROUPS_KEY, readGroups } from './groups';
+import { PRINTERS_KEY, readPrinters } from './printers';
+import { readUserProfile, USER_PROFILE_KEY } from './userProfile';
+
+/** What the phone remembers of the service between two starts, by the path that begins its query keys. */
+const REMEMBERED: Record<string, Shape<unknown>> = {
+  [PRINTERS_KEY[0]]: readPrinters,
+  [GROUPS_KEY[0]]: readGroups,
+  [USER_PROFILE_KEY[0]]: readUserProfile,
+  [EVENTS_KEY[0]]: readEventPage,
+};
+
+/**
+ * Reads a stored reply as it was read when it came: it may be of an earlier release. Undefined when nothing of it can be
+ * used; it is then asked for anew.
+ */
+export function readRemembered([path]: QueryKey, data: unknown): unknown {
+  return REMEMBERED[String(path)]?.(data);
+}

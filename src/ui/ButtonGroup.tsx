@@ -11,7 +11,7 @@ const PlaceContext = createContext<Place>({ isFirst: true, isLast: true, isStack
 
 export interface ButtonGroupProps {
   children: ReactNode;
-  /** Looks of the box around the buttons, such as its gap. */
+  /** Looks of the box around the buttons. */
   style?: StyleProp<ViewStyle>;
 }
 
@@ -54,8 +54,9 @@ export function useGroupCorners(outer: number, inner: number): ViewStyle {
 }
 
 const styles = StyleSheet.create({
-  group: { flexDirection: 'row', flexWrap: 'wrap' },
+  group: { flexDirection: 'row', flexWrap: 'wrap', gap: 2 },
   // the width of its words decides whether a button fits beside the other; the rest of the line is shared
   share: { flexGrow: 1, flexShrink: 1, maxWidth: '100%' },
-  half: { minWidth: '49%' },
+  // half of a box that is 200 wide, less the gap
+  half: { minWidth: '49.5%' },
 });

@@ -11,8 +11,10 @@ import { BlurHeader, HEADER_BAR_HEIGHT } from '../../ui/page/BlurHeader';
 import { PageContent, PageFrame } from '../../ui/page/PageFrame';
 import { CartridgeLevelGauge } from '../../ui/CartridgeLevelGauge';
 import { Checkbox } from '../../ui/Checkbox';
+import { CollapsibleSection } from '../../ui/CollapsibleSection';
 import { ConfirmationTray, type ConfirmationType } from '../../ui/popup/ConfirmationTray';
 import { FilterTray } from '../../ui/popup/FilterTray';
+import { EmptyState } from '../../ui/EmptyState';
 import { FilterTag } from '../../ui/FilterTag';
 import { FramedButton } from '../../ui/FramedButton';
 import { GradientScrim } from '../../ui/GradientScrim';
@@ -29,6 +31,7 @@ import { Radio } from '../../ui/Radio';
 import { RangeSlider } from '../../ui/RangeSlider';
 import { RoundIconButton } from '../../ui/RoundIconButton';
 import { SearchField } from '../../ui/SearchField';
+import { SelectionTray } from '../../ui/SelectionTray';
 import { SegTabs } from '../../ui/SegTabs';
 import { SettingsCheckRow } from '../../ui/settings/SettingsCheckRow';
 import { SettingsGroup } from '../../ui/settings/SettingsGroup';
@@ -442,6 +445,40 @@ function PageSamples() {
   );
 }
 
+function SelectionTraySamples() {
+  const labels = { selectAll: 'Select All', deselectAll: 'Deselect All', delete: 'Delete', deleteCount: 'Delete (3)' };
+  return (
+    <Holding start={true}>
+      {(shown, set) => (
+        <View style={styles.window}>
+          <FramedButton shape="pill" label="Edit" onPress={() => set(!shown)} />
+          <SelectionTray
+            shown={shown}
+            count={3}
+            allSelected={false}
+            onToggleAll={doNothing}
+            onDelete={doNothing}
+            labels={labels}
+          />
+        </View>
+      )}
+    </Holding>
+  );
+}
+
+function SectionSamples() {
+  return (
+    <>
+      <CollapsibleSection title="Models" defaultOpen>
+        <SettingsRow label="Gear housing v4" showSeparator={false} />
+      </CollapsibleSection>
+      <EmptyState icon={Icon.Timelapse} title="No timelapses yet" message="Try clearing your filters or search.">
+        <FramedButton shape="pill" label="Reset" />
+      </EmptyState>
+    </>
+  );
+}
+
 function MarqueeSamples() {
   const { text } = useThemeColors();
   return ['Gear housing v4', 'Gear housing v4, left half, with the reinforced flange and the longer thread'].map(
@@ -519,6 +556,8 @@ export const SAMPLES: readonly { title: string; Samples: ComponentType }[] = [
   { title: 'Fields and tags', Samples: FieldSamples },
   { title: 'Progress and states', Samples: ProgressSamples },
   { title: 'Page', Samples: PageSamples },
+  { title: 'Selection tray', Samples: SelectionTraySamples },
+  { title: 'Sections and empty lists', Samples: SectionSamples },
   { title: 'Skeletons', Samples: SkeletonSamples },
   { title: 'Cartridge levels', Samples: GaugeSamples },
   { title: 'Marquee', Samples: MarqueeSamples },

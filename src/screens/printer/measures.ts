@@ -9,14 +9,8 @@ export const PAGE_GAP = 12;
 export const HERO_VIEWPORT_H = 390;
 
 const MIN_TOP_GAP = 8;
-const MIN_BOTTOM_GAP = 22;
 
 /** Room above the app bar, also where no status bar stands, as in a browser. */
 export function appBarTopGap(topInset: number): number {
   return Math.max(MIN_TOP_GAP, topInset);
-}
-
-/** Room below the last thing on the screen. */
-export function mainTabBarBottomGap(bottomInset: number): number {
-  return Math.max(MIN_BOTTOM_GAP, bottomInset);
 }

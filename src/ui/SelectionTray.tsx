@@ -1,0 +1,93 @@
+import { StyleSheet } from 'react-native';
+import Animated from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { EDIT_HIDDEN_Y, mainTabBarBottomGap, useBottomBarSlide } from './bottomBar';
+import { ButtonGroup } from './ButtonGroup';
+import { FramedButton } from './FramedButton';
+import { Icon } from './Icon';
+import type { ThemeColors } from './theme/colors';
+import { useThemedStyles } from './theme/themeStore';
+import { cornerRadius } from './theme/tokens';
+
+const BORDER = 1;
+const TOP_PADDING = 19;
+const BUTTON_HEIGHT = 54;
+const BOTTOM_PADDING = 23;
+
+/** What a list must leave free at its end, so that its last row scrolls clear of the tray. */
+export function selectionTrayHeight(bottomInset: number): number {
+  return BORDER + TOP_PADDING + BUTTON_HEIGHT + BOTTOM_PADDING + mainTabBarBottomGap(bottomInset);
+}
+
+export interface SelectionTrayProps {
+  shown: boolean;
+  /** How many rows are selected. */
+  count: number;
+  allSelected: boolean;
+  onToggleAll: () => void;
+  onDelete: () => void;
+  labels: { selectAll: string; deselectAll: string; delete: string; deleteCount: string };
+  /** The buttons add `-select-all` and `-delete`. */
+  testID?: string;
+}
+
+/** Rises from the bottom edge while rows of a list are chosen, and deletes them together. */
+export function SelectionTray({
+  shown,
+  count,
+  allSelected,
+  onToggleAll,
+  onDelete,
+  labels,
+  testID,
+}: SelectionTrayProps) {
+  const styles = useThemedStyles(createStyles);
+  const { bottom } = useSafeAreaInsets();
+  const slide = useBottomBarSlide(shown, Math.max(EDIT_HIDDEN_Y, selectionTrayHeight(bottom)));
+  return (
+    <Animated.View
+      aria-hidden={!shown}
+      importantForAccessibility={shown ? 'auto' : 'no-hide-descendants'}
+      pointerEvents={shown ? 'auto' : 'none'}
+      style={[styles.tray, { paddingBottom: BOTTOM_PADDING + mainTabBarBottomGap(bottom) }, slide]}
+      testID={testID}
+    >
+      <ButtonGroup>
+        <FramedButton
+          label={allSelected ? labels.deselectAll : labels.selectAll}
+          disabled={!shown}
+          onPress={onToggleAll}
+          testID={testID && `${testID}-select-all`}
+        />
+        <FramedButton
+          label={count === 0 ? labels.delete : labels.deleteCount}
+          variant="danger"
+          icon={Icon.Delete}
+          iconPosition="leading"
+          disabled={!shown || count === 0}
+          onPress={onDelete}
+          testID={testID && `${testID}-delete`}
+        />
+      </ButtonGroup>
+    </Animated.View>
+  );
+}
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    tray: {
+      position: 'absolute',
+      left: 0,
+      right: 0,
+      bottom: 0,
+      paddingTop: TOP_PADDING,
+      paddingHorizontal: 20,
+      borderWidth: BORDER,
+      borderBottomWidth: 0,
+      borderColor: colors.border,
+      borderTopLeftRadius: cornerRadius.xl,
+      borderTopRightRadius: cornerRadius.xl,
+      backgroundColor: colors.backgroundElevated,
+    },
+  });

@@ -1,7 +1,7 @@
 import { retry } from '../lib/retry';
 import { AssetTruncatedError } from '../realtime/assets/assetErrors';
 import { MediaTooLargeError, readStreamWithProgress } from '../realtime/assets/chunkCollector';
-import { timeRequest } from '../session/requestLog';
+import { timeRequest } from '../telemetry/requestLog';
 import type { MediaId } from './assetCache';
 import { remoteMediaId } from './cacheIdentity';
 import { MediaFetchError } from './mediaFailures';

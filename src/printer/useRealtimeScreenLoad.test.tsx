@@ -1,7 +1,7 @@
 import { renderHook } from '@testing-library/react-native';
 
 import type { PrinterNatsContextValue } from '../realtime/commands/usePrinterNatsContext';
-import { beginRequest } from '../session/requestLog';
+import { beginRequest } from '../telemetry/requestLog';
 import { clearStats, getAnalyticsStats } from '../telemetry/stats';
 import { restPrinterLoadContext } from './printerLoadContext';
 import { type RealtimeScreenLoadOptions, useRealtimeScreenLoad } from './useRealtimeScreenLoad';

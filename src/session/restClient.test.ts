@@ -1,6 +1,6 @@
 import { HttpError } from '../lib/http';
 import { getHttpStats } from '../telemetry/stats';
-import { getRequestEntries, resetRequestLog } from './requestLog';
+import { getRequestEntries, resetRequestLog } from '../telemetry/requestLog';
 import { describeRefreshRejection, sendRest } from './restClient';
 import { setSessionGateState } from './sessionGate';
 import { makeJwt, startTestService, type TestService } from './testService';

@@ -5,7 +5,7 @@ import { httpLog } from '../telemetry/appLog';
 import { Sentry } from '../telemetry/crashReporting';
 import { recordHttpCall } from '../telemetry/stats';
 import { jwtExpiry } from './jwtExpiry';
-import { beginRequest, restRequestKey } from './requestLog';
+import { beginRequest, restRequestKey } from '../telemetry/requestLog';
 import { getSessionGeneration, isSessionInactive, SessionChangedError } from './sessionGate';
 import { loadAccessToken, loadTokens, saveTokens } from './tokenStore';
 

@@ -11,7 +11,7 @@ import { clearAllCookieStores } from './cookies';
 import { jwtExpiry } from './jwtExpiry';
 import { queryClient } from './queryClient';
 import { clearPersistedQueryCache, resumeQueryPersistence } from './queryPersistence';
-import { timeRequest } from './requestLog';
+import { timeRequest } from '../telemetry/requestLog';
 import { isRefreshRejected, refreshAccessToken, registerLogoutCallback, resetRefreshCooldown } from './restClient';
 import { getSessionGeneration, isSessionInactive, SessionChangedError, setSessionGateState } from './sessionGate';
 import { clearTokens, hasSessionMarker, loadTokens, replaceTokens, type SessionTokens } from './tokenStore';

@@ -1,4 +1,4 @@
-import type { RequestLogEntry } from '../session/requestLog';
+import type { RequestLogEntry } from './requestLog';
 import {
   hasPhaseRequestInFlight,
   lastPhaseRequestEnd,

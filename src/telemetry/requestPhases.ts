@@ -1,4 +1,4 @@
-import type { RequestKind, RequestLogEntry } from '../session/requestLog';
+import type { RequestKind, RequestLogEntry } from './requestLog';
 
 export interface RequestMatcher {
   kind: RequestKind | readonly RequestKind[];

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { AppState } from 'react-native';
 
-import { beginRequest, resetRequestLog } from '../session/requestLog';
+import { beginRequest, resetRequestLog } from './requestLog';
 import {
   cancelLoginJourney,
   finishJourneys,

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { AppState } from 'react-native';
 
-import { getRequestEntries, subscribeRequestLog } from '../session/requestLog';
+import { getRequestEntries, subscribeRequestLog } from './requestLog';
 import { AnalyticsEvent, trackEvent } from './analytics';
 import {
   hasPhaseRequestInFlight,

@@ -6,7 +6,7 @@ import { retry } from '../../lib/retry';
 import { queryClient } from '../../session/queryClient';
 import { restoreQueryCache } from '../../session/queryPersistence';
 import { register, type RegistrationForm } from '../../session/register';
-import { timeRequest } from '../../session/requestLog';
+import { timeRequest } from '../../telemetry/requestLog';
 import {
   loadSession,
   logout,

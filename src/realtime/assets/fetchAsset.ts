@@ -4,7 +4,7 @@ import { Objm, type ObjectStore } from '@nats-io/obj';
 
 import { createConcurrencyLimit } from '../../lib/concurrencyLimit';
 import type { NatsObjectStoreReference } from '../../protocol/velmarin/devlane/shared/v1/nats_object_store_reference_pb';
-import { beginRequest } from '../../session/requestLog';
+import { beginRequest } from '../../telemetry/requestLog';
 import { natsLog } from '../../telemetry/appLog';
 import { isConnectionTeardownError, isJetStreamUnavailableError } from '../broker/brokerErrors';
 import { getJetStreamDomain, type DevlaneModelId } from '../services/subjects';

@@ -2,7 +2,7 @@ import { jetstreamManager, type JetStreamManager } from '@nats-io/jetstream';
 import type { NatsConnection } from '@nats-io/nats-core';
 
 import { RetryOptions } from '../../lib/retry';
-import { beginRequest } from '../../session/requestLog';
+import { beginRequest } from '../../telemetry/requestLog';
 import { natsLog } from '../../telemetry/appLog';
 import { recordNatsMessage } from '../../telemetry/stats';
 import { getCachedBroadcasts, updateCachedBroadcasts } from './broadcastCache';

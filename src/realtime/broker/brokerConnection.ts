@@ -5,7 +5,7 @@ import { RetryOptions } from '../../lib/retry';
 import { abortReason } from '../../lib/sleep';
 import { appVersion, nativeBuildNumber } from '../../platform/appVersion';
 import type { NetworkState } from '../../platform/network';
-import { timeRequest } from '../../session/requestLog';
+import { timeRequest } from '../../telemetry/requestLog';
 import { natsLog } from '../../telemetry/appLog';
 import { answersInTime, drainBounded, openWithDeadline, withDeadline } from './brokerDeadlines';
 import { deviceEnvironment, type BrokerEnvironment } from './brokerEnvironment';

@@ -18,6 +18,7 @@ export const en = {
     secondsOnly: '{{seconds}} s',
   },
   login: {
+    // "Velmarin" follows, as a logo
     logInWith: 'Log In with',
     back: 'Back',
     usernamePlaceholder: 'Username or email',
@@ -42,6 +43,7 @@ export const en = {
     successMessage: "If an account exists for that email, we've sent a link to reset your password.",
   },
   register: {
+    // "Velmarin" follows, as a logo
     signUpWith: 'Sign up with',
     firstNamePlaceholder: 'First name',
     lastNamePlaceholder: 'Last name',
@@ -72,6 +74,7 @@ export const en = {
     getStarted: 'Get started',
     skip: 'Skip',
     next: 'Next',
+    // The two titles of a page are one phrase on two lines.
     step1Title1: 'Monitor from',
     step1Title2: 'anywhere',
     step1Description:
@@ -147,6 +150,7 @@ export const en = {
     // Hero card
     timelineTab: 'Build View',
     liveCamTab: 'Live Cam',
+    // These three stand before a time of day.
     startedAt: 'Started at',
     eta: 'Expected',
     finished: 'Finished',
@@ -154,12 +158,14 @@ export const en = {
     minimizeBuildView: 'Minimize build view',
     expandCamera: 'Expand camera',
     minimizeCamera: 'Minimize camera',
+    // The state of the print, in large letters
     ready: 'Ready',
     error: 'ERROR',
     done: 'DONE',
     paused: 'PAUSED',
     pausing: 'PAUSING',
     aborting: 'ABORTING',
+    // Hours and minutes that are left, under large digits
     h: 'h',
     min: 'min',
     liveStream: 'Live',
@@ -227,7 +233,7 @@ export const en = {
     firmwareUpdatingTo: 'Updating to {{version}}...',
     firmwareUpdateFailed: "Couldn't start the firmware update",
     firmwareCheckFailed: "Couldn't check for firmware updates",
-    // Build platform
+    // Build platform. The texts about its state stand under its name.
     buildPlatform: 'Build Platform',
     platformConfirmedClear: 'Present',
     platformPostPrint: 'Clean and reinsert build platform',
@@ -244,7 +250,7 @@ export const en = {
     platformCheckRetake: 'Retake photo',
     platformMarkDirty: 'Mark dirty',
     platformConfirmClean: 'Confirm clean',
-    // Tank
+    // Tank. The texts about its state stand under its name.
     tank: 'Tank',
     tankMissing: 'Missing',
     tankMismatch: 'Mismatch',
@@ -256,6 +262,7 @@ export const en = {
     // Cartridges and resin pumps
     cartridge: 'Cartridge',
     resinPump: 'Resin Pump',
+    // left and right
     cartridgeSideL: 'L',
     cartridgeSideR: 'R',
     cartridgeNumbered: 'Cartridge {{number}}',
@@ -279,7 +286,7 @@ export const en = {
     chamberPresent: 'Present',
     chamberMissing: 'Missing',
     sensorValueUnknown: 'Unknown',
-    // Status age
+    // Status age: one of the other three goes into the first
     lastUpdated: 'Last updated {{timeAgo}}',
     justNow: 'just now',
     minutesAgo: '{{count}}m ago',
@@ -369,6 +376,7 @@ export const en = {
     vanguardEditionGraphite: 'Graphite',
   },
   confirmation: {
+    // The two answers to every question below. "Cancel" reads "No" where the word would also mean to abort a print.
     yes: 'Yes',
     cancel: 'Cancel',
     abortPrint: 'Abort Print',
@@ -597,7 +605,7 @@ export const en = {
     lastWeek: 'Last week',
     last30Days: 'Last 30 days',
     older: 'Older',
-    // Event cards
+    // Event cards. The texts stand under the name of the print that they tell of.
     unknownPrint: 'Unknown Print',
     eventFinished: 'has successfully completed',
     eventAborted: 'has been aborted',
@@ -682,6 +690,7 @@ export const en = {
     codeHint:
       'To display the pairing code on your printer, go to Settings > Connectivity > Remote printing and monitoring > Click Add account (if QR not shown)',
     printerAdded: 'Printer Added',
+    // The printer's picture stands above, and the text that follows ends the sentence.
     successTitle: 'Your new printer',
     successBody: 'Has been successfully added to your account',
     back: 'Back',

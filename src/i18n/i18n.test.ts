@@ -91,6 +91,18 @@ test('keeps the language when the choice cannot be written or read', async () =>
   expect(warn).toHaveBeenCalledWith('Failed to re-detect language: ', expect.any(Error));
 });
 
+test('runs no other table than that of the language in use', async () => {
+  const others = ['./en', './es', './fr', './it', './ja', './zh'];
+  for (const table of others) {
+    jest.doMock(table, () => {
+      throw new Error(`${table} ran`);
+    });
+  }
+  const { i18n } = await launch('de');
+  expect(i18n.t('time.justNow')).toBe('Gerade eben');
+  others.forEach((table) => jest.dontMock(table));
+});
+
 test('shows English where a language lacks a text', async () => {
   const { i18n } = await launch('ja');
   expect(i18n.t('debugLog.title')).toBe('Debug');

@@ -4,17 +4,35 @@ import { initReactI18next } from 'react-i18next';
 import { AppState } from 'react-native';
 
 import { storage } from '../platform/storage';
-import { de } from './de';
-import { en } from './en';
-import { es } from './es';
-import { fr } from './fr';
-import { it } from './it';
-import { ja } from './ja';
 import { isLanguageCode, type LanguageCode } from './languages';
 import { textLookup } from './textLookup';
-import { zh } from './zh';
 
 const LANGUAGE_KEY = 'user_language';
+
+/** Each table runs when its first text is looked up: most users only ever need one of them. */
+const tables = {
+  get en() {
+    return { translation: (require('./en') as typeof import('./en')).en };
+  },
+  get de() {
+    return { translation: (require('./de') as typeof import('./de')).de };
+  },
+  get es() {
+    return { translation: (require('./es') as typeof import('./es')).es };
+  },
+  get fr() {
+    return { translation: (require('./fr') as typeof import('./fr')).fr };
+  },
+  get it() {
+    return { translation: (require('./it') as typeof import('./it')).it };
+  },
+  get ja() {
+    return { translation: (require('./ja') as typeof import('./ja')).ja };
+  },
+  get zh() {
+    return { translation: (require('./zh') as typeof import('./zh')).zh };
+  },
+} satisfies Record<LanguageCode, unknown>;
 
 export const i18n = createInstance();
 
@@ -68,15 +86,7 @@ void i18n
   .use(initReactI18next)
   .use(textLookup)
   .init({
-    resources: {
-      en: { translation: en },
-      de: { translation: de },
-      es: { translation: es },
-      fr: { translation: fr },
-      it: { translation: it },
-      ja: { translation: ja },
-      zh: { translation: zh },
-    },
+    resources: tables,
     lng: getDeviceLanguage(),
     fallbackLng: 'en',
     initAsync: false,
@@ -84,7 +94,8 @@ void i18n
     interpolation: { escapeValue: false },
   });
 
-void applySavedLanguage();
+/** The first picture waits for this, so that nobody sees another language than his own flash by. */
+export const savedLanguageIsApplied = applySavedLanguage();
 AppState.addEventListener('change', (state) => {
   if (state === 'active') void followDeviceLanguage();
 });

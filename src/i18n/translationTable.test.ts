@@ -6,7 +6,9 @@ import { it as italian } from './it';
 import { ja } from './ja';
 import { zh } from './zh';
 
-type TextTree = { [key: string]: string | TextTree };
+type TextTree = { readonly [key: string]: string | TextTree };
+
+const NAMES = /Velmarin|Tavo Mobile|Tavo Nook|Vanguard Edition|Vendora|Layerly/g;
 
 function flatten(tree: TextTree, path = ''): [key: string, text: string][] {
   return Object.entries(tree).flatMap(([name, value]): [string, string][] =>
@@ -20,37 +22,45 @@ function formOf(text: string) {
     placeholders: (text.match(/\{\{.*?\}\}/g) ?? []).sort(),
     tags: text.match(/<\/?\w+>(\d+\.(?=<))?/g) ?? [],
     lineBreaks: text.split('\n').length - 1,
-    empty: text.trim() === '',
+    names: [...new Set(text.match(NAMES))].sort(),
   };
 }
 
-const englishForms = Object.fromEntries(flatten(en).map(([key, text]) => [key, formOf(text)]));
+const englishTexts = flatten(en);
+const englishForms = new Map(englishTexts.map(([key, text]) => [key, formOf(text)]));
+
+/** What no text holds, once its placeholders and tags are out of it. */
+const STRAY = /^\s|\s$|^$|[{}]|<\/?\w/;
+
+const HALF_WIDTH = /[(),:;!?"]/;
+/** Punctuation of other languages. */
+const FOREIGN: Record<string, RegExp> = {
+  French: /[^\u00a0][:;!?»]|«[^\u00a0]/,
+  Japanese: HALF_WIDTH,
+  Chinese: HALF_WIDTH,
+};
 
 test.each<[string, TextTree]>([
-  ['German', de as TextTree],
-  ['Spanish', es as TextTree],
-  ['French', fr as TextTree],
-  ['Italian', italian as TextTree],
-  ['Japanese', ja as TextTree],
-  ['Chinese', zh as TextTree],
-])('%s texts have the placeholders, tags, plural forms and line breaks of the English ones', (_language, table) => {
-  const texts = flatten(table);
-  const keys = new Set(texts.map(([key]) => key));
-
-  expect(Object.fromEntries(texts.map(([key, text]) => [key, formOf(text)]))).toEqual(
-    Object.fromEntries(texts.map(([key]) => [key, englishForms[key]])),
-  );
-  for (const key of keys) {
-    if (key.endsWith('_one')) expect(keys).toContain(key.replace(/_one$/, '_other'));
-    if (key.endsWith('_other')) expect(keys).toContain(key.replace(/_other$/, '_one'));
-  }
+  ['English', en],
+  ['German', de],
+  ['Spanish', es],
+  ['French', fr],
+  ['Italian', italian],
+  ['Japanese', ja],
+  ['Chinese', zh],
+])('%s texts keep the form of the English ones, and the punctuation of their language', (language, table) => {
+  const faults = flatten(table).flatMap(([key, text]) => {
+    const plain = text.replace(/\{\{[a-zA-Z]+\}\}/g, '#').replace(/<(policy|n)>([^<>]+)<\/\1>/g, '$2');
+    const isWellFormed = !STRAY.test(plain) && !FOREIGN[language]?.test(plain);
+    return isWellFormed && JSON.stringify(formOf(text)) === JSON.stringify(englishForms.get(key))
+      ? []
+      : [{ key, text }];
+  });
+  expect(faults).toEqual([]);
 });
 
-test('English texts hold only well-formed placeholders, tags in pairs and both forms of a plural', () => {
-  for (const [key, text] of flatten(en)) {
-    const rest = text.replace(/\{\{[a-zA-Z]+\}\}/g, '').replace(/<(policy|n)>[^<>]+<\/\1>/g, '');
-    expect([key, rest]).toEqual([key, expect.not.stringMatching(/[{}]|<\/?\w/)]);
-    expect([key, text.trim()]).toEqual([key, text]);
-    if (key.endsWith('_one')) expect(englishForms).toHaveProperty([key.replace(/_one$/, '_other')]);
-  }
+test('a text that depends on a number has both of its forms', () => {
+  const stems = (ending: string) =>
+    englishTexts.flatMap(([key]) => (key.endsWith(ending) ? [key.slice(0, -ending.length)] : []));
+  expect(stems('_one')).toEqual(stems('_other'));
 });

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-type PartialTexts<T> = { [K in keyof T]?: T[K] extends string ? string : PartialTexts<T[K]> };
+type Texts<T> = { readonly [K in keyof T]: T[K] extends string ? string : Texts<T[K]> };
 
-/** The texts of a language other than English. What it leaves out is shown in English. */
-export type TranslationTable = PartialTexts<typeof en>;
+/** The texts of a language other than English. The debug log is read by developers, in English. */
+export type TranslationTable = Texts<Omit<typeof en, 'debugLog'>>;

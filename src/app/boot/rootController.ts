@@ -1,6 +1,7 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { formatFullName } from '../../i18n/format';
+import { savedLanguageIsApplied } from '../../i18n/i18n';
 import { errorText } from '../../lib/errorText';
 import { retry } from '../../lib/retry';
 import { queryClient } from '../../session/queryClient';
@@ -187,7 +188,11 @@ export function createRootController(): RootController {
     subscribe: store.subscribe,
     start() {
       const listeners = [onSignOutBegin(handleSignOutBegin), onSessionExpired(handleSessionExpired)];
-      storedData = Promise.all([hydratePersistedStores(), restoreQueryCache(queryClient, readRemembered)]);
+      storedData = Promise.all([
+        hydratePersistedStores(),
+        restoreQueryCache(queryClient, readRemembered),
+        savedLanguageIsApplied,
+      ]);
       void runBoot(USER_ATTEMPTS.atStart);
       return () => {
         run?.abort();

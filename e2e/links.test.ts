@@ -2,10 +2,13 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { SERIALS } from '../localcloud/demoData';
 import { signIn, startApp, type AppUnderTest } from './harness';
+import { ROUTE_SCREENS } from './screens';
 
 let app: AppUnderTest;
 before(async () => {
   app = await startApp({ pace: { tickMs: 100, speed: 0 } });
+  // A page that is left while it renews its tokens would lose the new ones.
+  app.cloud.control.tokens({ rotateRefreshTokens: false });
 });
 after(() => app.stop());
 
@@ -28,6 +31,21 @@ test('a link that waited for the sign-in opens its screen, which stays while pri
   assert.deepEqual(errors, []);
 });
 
+test('each screen has an address that leads back to it', async () => {
+  const { page, errors } = await app.openPage();
+  await signIn(page);
+  await page.getByTestId('printer-name').getByText('Heron').waitFor();
+  for (const { address, seen } of ROUTE_SCREENS) {
+    if (!address) continue;
+    await page.goto(app.url + address);
+    await page.getByTestId(seen).waitFor();
+    await page.reload();
+    await page.getByTestId(seen).waitFor();
+    assert.ok(address.startsWith(new URL(page.url()).pathname), page.url());
+  }
+  assert.deepEqual(errors, []);
+});
+
 test('a link to a printer shows that one, and once: the next choice of the user stands', async () => {
   const { page } = await app.openPage(`/printer?serial=${SERIALS.nook}`);
   await signIn(page);
@@ -40,8 +58,6 @@ test('a link to a printer shows that one, and once: the next choice of the user 
 });
 
 test('a malformed or hostile link leads to the printer, as no link does', async () => {
-  // A page that is left while it renews its tokens would lose the new ones.
-  app.cloud.control.tokens({ rotateRefreshTokens: false });
   const { page, errors } = await app.openPage('/browser?url=javascript:alert(1)');
   await signIn(page);
   const printer = page.getByTestId('printer-name').getByText('Heron');

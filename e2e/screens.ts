@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
 import { SCENES, type SceneName } from '../localcloud/printers/scenes';
+import { listScreens, type ScreenName } from '../src/app/navigation/route';
+import { ROUTES } from '../src/app/navigation/routes';
 import { signIn, type AppUnderTest } from './harness';
 
 export type Screen = {
@@ -18,10 +20,38 @@ const scene =
   ({ cloud }: AppUnderTest) =>
     cloud.control.printerScene({ serial: SERIALS.cielo, scene: name });
 
-async function openPrinter(page: Page) {
-  await signIn(page);
-  await page.getByTestId('printer-page').waitFor();
-}
+type RoutePicture = Pick<Screen, 'name' | 'states'> & {
+  /** What the address says after its `?`. */
+  query?: string;
+  /** Test id of what shows that the screen is there. */
+  seen: string;
+  /** The way of the user, to a screen that no address opens. */
+  openByHand?: (page: Page) => Promise<void>;
+};
+
+/** The pictures of each route; a new route does not compile without its own. */
+const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RoutePicture[]]> = {
+  Home: [
+    {
+      name: 'printer',
+      query: `serial=${SERIALS.cielo}`,
+      seen: 'printer-page',
+      states: Object.fromEntries((Object.keys(SCENES) as SceneName[]).map((name) => [name, scene(name)])),
+    },
+    { name: 'printer-offline', query: `serial=${SERIALS.offline}`, seen: 'printer-offline-card' },
+    { name: 'printer-rest', query: `serial=${SERIALS.brio}`, seen: 'printer-page' },
+    { name: 'printer-nook', query: `serial=${SERIALS.nook}`, seen: 'printer-page' },
+  ],
+  Profile: [{ name: 'account', seen: 'log-out' }],
+  PrintersList: [{ name: 'my-printers', seen: `printer-row-${SERIALS.cielo}` }],
+};
+
+export const ROUTE_SCREENS = listScreens(ROUTES).flatMap(({ name, route }) =>
+  ROUTE_PICTURES[name as keyof typeof ROUTE_PICTURES].map(({ query, ...picture }) => ({
+    ...picture,
+    address: route.readLink ? `/${route.path}${query ? `?${query}` : ''}` : null,
+  })),
+);
 
 /** One entry for each screen that somebody should look at after a change. */
 export const SCREENS: Screen[] = [
@@ -40,28 +70,13 @@ export const SCREENS: Screen[] = [
       await page.getByTestId('register-email-input').waitFor();
     },
   },
-  {
-    name: 'printer',
-    path: `/printer?serial=${SERIALS.cielo}`,
-    open: openPrinter,
-    states: Object.fromEntries((Object.keys(SCENES) as SceneName[]).map((name) => [name, scene(name)])),
-  },
-  {
-    name: 'printer-offline',
-    path: `/printer?serial=${SERIALS.offline}`,
-    async open(page) {
-      await openPrinter(page);
-      await page.getByTestId('printer-offline-card').waitFor();
+  ...ROUTE_SCREENS.map(({ address, seen, openByHand, ...picture }) => ({
+    ...picture,
+    path: address ?? '/',
+    async open(page: Page) {
+      await signIn(page);
+      await openByHand?.(page);
+      await page.getByTestId(seen).waitFor();
     },
-  },
-  { name: 'printer-rest', path: `/printer?serial=${SERIALS.brio}`, open: openPrinter },
-  { name: 'printer-nook', path: `/printer?serial=${SERIALS.nook}`, open: openPrinter },
-  {
-    name: 'account',
-    async open(page) {
-      await openPrinter(page);
-      await page.getByTestId('account-button').click();
-      await page.getByTestId('log-out').waitFor();
-    },
-  },
+  })),
 ];

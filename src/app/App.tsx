@@ -48,7 +48,7 @@ function Root() {
 function RootContent({ state }: { state: RootState }) {
   if (DevelopmentGallery) return <DevelopmentGallery />;
   if (state.boot === 'authenticated' && state.user) {
-    return state.loggingOut ? <LoadingOverlay /> : <AuthenticatedRoot user={state.user} onLogout={root.logOut} />;
+    return state.loggingOut ? <LoadingOverlay /> : <AuthenticatedRoot user={state.user} logOut={root.logOut} />;
   }
   return (
     <SafeAreaView style={styles.fill}>

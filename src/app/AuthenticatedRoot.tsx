@@ -1,23 +1,19 @@
-import { useEffect } from 'react';
+import { useEffect, useMemo } from 'react';
 
-import type { SkyhubUser } from '../session/user';
+import { SignedInContext, type SignedIn } from '../session/SignedIn';
 import { drainPendingDeepLink } from './links/deepLinks';
 import { PrintersStackScreen } from './PrintersStackScreen';
 import { UpdatePrompt } from './UpdatePrompt';
 
-interface AuthenticatedRootProps {
-  user: SkyhubUser;
-  onLogout: () => Promise<void>;
-}
-
 /** Everything that exists only for a signed-in user. */
-export function AuthenticatedRoot({ user, onLogout }: AuthenticatedRootProps) {
+export function AuthenticatedRoot({ user, logOut }: SignedIn) {
+  const signedIn = useMemo(() => ({ user, logOut }), [user, logOut]);
   // Effects of children run first: the navigator is there.
   useEffect(drainPendingDeepLink, []);
   return (
-    <>
+    <SignedInContext.Provider value={signedIn}>
       <UpdatePrompt />
-      <PrintersStackScreen user={user} onLogout={onLogout} />
-    </>
+      <PrintersStackScreen />
+    </SignedInContext.Provider>
   );
 }

@@ -1,5 +1,4 @@
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { Fragment, useCallback, useEffect, useState, type ReactNode } from 'react';
+import { Fragment, useEffect, useState, type ReactNode } from 'react';
 
 import { NATS_BROKER_URL } from '../config';
 import {
@@ -15,26 +14,20 @@ import { useCurrentPrinterValue } from '../printer/choice/useCurrentPrinterValue
 import { NatsBrokerProvider } from '../realtime/broker/NatsBrokerProvider';
 import { PrinterNatsProvider } from '../realtime/PrinterNatsProvider';
 import { RealtimeOutageToast } from '../realtime/broker/RealtimeOutageToast';
-import { AccountScreen } from '../screens/profile/AccountScreen';
-import { PrinterViewScreen } from '../screens/printer/PrinterViewScreen';
-import { PrintersListScreen } from '../screens/printers/PrintersListScreen';
-import type { SkyhubUser } from '../session/user';
+import { useSignedIn } from '../session/SignedIn';
 import { pushDebugLog } from '../telemetry/appLog';
-import type { PrintersStackRoutes } from './navigation/routes';
+import { createRouteStack } from './navigation/createRouteStack';
+import { ROUTES } from './navigation/routes';
 
-const PrintersStack = createNativeStackNavigator<PrintersStackRoutes>();
-
-interface PrintersStackScreenProps {
-  user: SkyhubUser;
-  onLogout: () => Promise<void>;
-}
+const PrintersStack = createRouteStack(ROUTES, FreshPerPrinter);
 
 /**
  * The signed-in navigator with what its screens read. The broker and the realtime printer come and go as the printers
  * load and change, but their providers keep their place around the navigator: routes and open links survive, and only
  * the screens' contents start anew with another printer.
  */
-export function PrintersStackScreen({ user, onLogout }: PrintersStackScreenProps) {
+export function PrintersStackScreen() {
+  const { username } = useSignedIn().user;
   const { data: allPrinters } = usePrinters();
   const { value, visibleCount } = useCurrentPrinterValue();
   const { currentPrinter } = value;
@@ -42,22 +35,13 @@ export function PrintersStackScreen({ user, onLogout }: PrintersStackScreenProps
   const model = connectableModel(currentPrinter);
   useRealtimeGateLine(currentPrinter, visibleCount);
 
-  const renderAccount = useCallback(() => <AccountScreen user={user} onLogout={onLogout} />, [user, onLogout]);
   return (
     <CurrentPrinterContext.Provider value={value}>
-      <NatsBrokerProvider brokerUrl={needsBroker ? NATS_BROKER_URL : ''} username={user.username}>
+      <NatsBrokerProvider brokerUrl={needsBroker ? NATS_BROKER_URL : ''} username={username}>
         {needsBroker && <BrokerCompanions />}
         <PrinterNatsProvider serial={model && currentPrinter ? currentPrinter.serial : null} model={model}>
           <PrinterModelProvider>
-            <PrintersStack.Navigator
-              initialRouteName="Home"
-              screenOptions={{ headerShown: false }}
-              screenLayout={({ children }) => <FreshPerPrinter>{children}</FreshPerPrinter>}
-            >
-              <PrintersStack.Screen name="Home" component={PrinterViewScreen} />
-              <PrintersStack.Screen name="Profile">{renderAccount}</PrintersStack.Screen>
-              <PrintersStack.Screen name="PrintersList" component={PrintersListScreen} />
-            </PrintersStack.Navigator>
+            <PrintersStack />
           </PrinterModelProvider>
         </PrinterNatsProvider>
       </NatsBrokerProvider>

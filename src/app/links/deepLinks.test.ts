@@ -5,6 +5,24 @@ import { clearPendingDeepLinks, peekPendingDeepLink } from './pendingLinks';
 import { parseDeepLink, resolveDeepLink } from './resolveDeepLink';
 
 jest.mock('../../config', () => ({ ...jest.requireActual('../../config'), MAKER_WEB_DOMAIN: 'maker.example' }));
+jest.mock('../navigation/routes', () => {
+  const { browserParams, noParams, pairingCodeParams, printDetailParams } =
+    jest.requireActual<typeof import('./linkParams')>('./linkParams');
+  const nested = {
+    QRPairingScan: { path: 'pair', readLink: noParams },
+    ManualCodeEntry: { path: 'pair/manual', linkPaths: ['setup', 'app-setup'], readLink: pairingCodeParams },
+  };
+  const { ROUTES } = jest.requireActual<typeof import('../navigation/routes')>('../navigation/routes');
+  return {
+    ROUTES: {
+      ...ROUTES,
+      QRPairing: { nested },
+      PrintDetail: { path: 'print', readLink: printDetailParams, appParams: { hideHero: Boolean } },
+      InternalBrowser: { path: 'browser', readLink: browserParams },
+      DebugLog: { path: 'debug-log' },
+    },
+  };
+});
 jest.mock('expo-linking', () => ({
   createURL: (path: string) => `velmarin-mobile://${path}`,
   getInitialURL: jest.fn(async () => 'velmarin-mobile://printer?serial=A1'),
@@ -18,6 +36,7 @@ it.each([
   ['https://any.example/printer?serial=A1&serial=B2', { screen: 'Home', params: { serial: 'A1' } }],
   ['https://any.example/Printer', null],
   [app('constructor'), null],
+  [app('debug-log'), null],
   [app(''), null],
   [
     app('pair/manual?code=ab12'),

@@ -1,4 +1,4 @@
-import type { LinkingOptions, NavigationState, PartialState } from '@react-navigation/native';
+import type { LinkingOptions, NavigationState, PartialState, PathConfigMap } from '@react-navigation/native';
 import { addEventListener, createURL, getInitialURL } from 'expo-linking';
 
 import { DEEP_LINK_WEB_ORIGIN } from '../../config';
@@ -6,36 +6,14 @@ import { trackEvent } from '../../telemetry/analytics';
 import { AnalyticsEvent } from '../../telemetry/analyticsEvents';
 import { setNextScreenLoadTrigger } from '../../telemetry/screenLoad';
 import { navigationRef } from '../navigation/navigationRef';
-import type { PrintersStackRoutes, RouteName } from '../navigation/routes';
+import type { Routes } from '../navigation/route';
+import { type PrintersStackRoutes, type RouteName, ROUTES } from '../navigation/routes';
 import { consumePendingDeepLink, peekPendingDeepLink, setPendingDeepLink } from './pendingLinks';
 import { parseDeepLink, resolveDeepLink, type ResolvedDeepLink } from './resolveDeepLink';
 
-type LinkableRoute = Exclude<RouteName, 'PrintersList'>;
 type Trigger = Parameters<typeof setNextScreenLoadTrigger>[0];
 
-const SCREEN_LOADS: Partial<Record<RouteName, string[]>> = {
-  Home: ['printer', 'jobs_queue', 'jobs_history', 'jobs_favorites', 'notifications'],
-  Notifications: ['notifications'],
-  NotificationSettings: ['notification_settings'],
-  ManagePrinters: ['manage_printers'],
-  Timelapses: ['timelapses'],
-  PrintDetail: ['print_detail'],
-};
-
-const LINK_PATHS: Record<LinkableRoute, string> = {
-  Home: 'printer',
-  Notifications: 'notifications',
-  NotificationSettings: 'notification-settings',
-  Appearance: 'appearance',
-  Profile: 'profile',
-  ManagePrinters: 'printers',
-  Timelapses: 'timelapses',
-  QRPairing: 'pair',
-  InternalBrowser: 'browser',
-  PrintDetail: 'print',
-  DebugLog: 'debug-log',
-  AppOnboarding: 'app-onboarding',
-};
+const routeOf = (name: RouteName): Routes[string] => ROUTES[name];
 
 function rootRouteNames(): readonly string[] {
   return (navigationRef.isReady() && navigationRef.getRootState()?.routeNames) || [];
@@ -74,8 +52,8 @@ export function drainPendingDeepLink(): void {
 
 export function setLinkScreenLoadTrigger(link: string, trigger: Trigger): void {
   const target = resolveDeepLink(link);
-  const screens = target && SCREEN_LOADS[target.screen];
-  if (screens) setNextScreenLoadTrigger(trigger, screens);
+  const route = target && routeOf(target.screen);
+  if (route && 'screenLoads' in route) setNextScreenLoadTrigger(trigger, route.screenLoads);
 }
 
 function trackOpened(link: string, isColdStart: boolean): void {
@@ -93,12 +71,15 @@ export function trackDeepLinkOpened(link: string): void {
   trackOpened(link, true);
 }
 
-export function buildDeepLink(route: LinkableRoute, params?: Record<string, string | undefined>): string {
+export function buildDeepLink(name: RouteName, params?: Record<string, string | undefined>): string {
   const queryParams = Object.fromEntries(
     Object.entries(params ?? {}).filter((entry): entry is [string, string] => entry[1] !== undefined),
   );
-  return createURL(LINK_PATHS[route], Object.keys(queryParams).length > 0 ? { queryParams } : undefined);
+  return createURL(addressOf(routeOf(name)), Object.keys(queryParams).length > 0 ? { queryParams } : undefined);
 }
+
+/** A navigator's address is that of its first route. */
+const addressOf = (route: Routes[string]) => ('nested' in route ? Object.values(route.nested)[0]!.path : route.path);
 
 /** The link that started the app always waits for the signed-in screens. */
 export async function takeInitialLink(): Promise<string | null> {
@@ -127,21 +108,19 @@ function stateFromPath(path: string): PartialState<NavigationState> | undefined 
   return { routes: target.screen === 'Home' ? [route] : [{ name: 'Home' }, route] };
 }
 
+/** What the address bar shows of the open screens. */
+const screenConfig = (routes: Routes): PathConfigMap<object> =>
+  Object.fromEntries(
+    Object.entries(routes).map(([name, route]) => {
+      if ('nested' in route) return [name, { screens: screenConfig(route.nested) }];
+      const hidden = Object.keys(route.appParams ?? {}).map((param) => [param, () => 'undefined']);
+      return [name, { path: route.path, stringify: Object.fromEntries(hidden) }];
+    }),
+  );
+
 export const linking: LinkingOptions<PrintersStackRoutes> = {
   prefixes: [createURL('/'), 'velmarin-mobile://', ...(DEEP_LINK_WEB_ORIGIN ? [DEEP_LINK_WEB_ORIGIN] : [])],
-  config: {
-    screens: {
-      Home: 'printer',
-      Notifications: 'notifications',
-      NotificationSettings: 'notification-settings',
-      Profile: 'profile',
-      ManagePrinters: 'printers',
-      Timelapses: 'timelapses',
-      QRPairing: { screens: { QRPairingScan: 'pair', ManualCodeEntry: 'pair/manual' } },
-      InternalBrowser: 'browser',
-      PrintDetail: 'print',
-    },
-  },
+  config: { screens: screenConfig(ROUTES) },
   getStateFromPath: stateFromPath,
   getInitialURL: takeInitialLink,
   subscribe(listener) {

@@ -1,40 +1,41 @@
-import type { NavigatorScreenParams } from '@react-navigation/native';
+import { homeParams, noParams } from '../links/linkParams';
+import type { ParamsOf, Routes } from './route';
 
-export interface HomeParams {
-  /** the printer to show */
-  serial?: string;
-  /** a newly paired printer, which the screen reveals */
-  pairPrinterSerial?: string;
-}
+/**
+ * Every screen that can be navigated to when somebody is signed in. The app opens on the first. The table also loads
+ * in Node, for the pictures and the browser tests, so it imports no screen.
+ */
+export const ROUTES = {
+  Home: {
+    path: 'printer',
+    linkPaths: ['home'],
+    getComponent: () =>
+      (require('../../screens/printer/PrinterViewScreen') as typeof import('../../screens/printer/PrinterViewScreen'))
+        .PrinterViewScreen,
+    screenLoads: ['printer', 'jobs_queue', 'jobs_history', 'jobs_favorites', 'notifications'],
+    readLink: homeParams,
+  },
+  Profile: {
+    path: 'profile',
+    getComponent: () =>
+      (require('../../screens/profile/AccountScreen') as typeof import('../../screens/profile/AccountScreen'))
+        .AccountScreen,
+    readLink: noParams,
+  },
+  /** The plain list of printers, until the printers drawer takes its place. */
+  PrintersList: {
+    path: 'my-printers',
+    getComponent: () =>
+      (
+        require('../../screens/printers/PrintersListScreen') as typeof import('../../screens/printers/PrintersListScreen')
+      ).PrintersListScreen,
+    readLink: noParams,
+  },
+} satisfies Routes;
 
-export type PrintDetailParams =
-  | { source: 'nats'; serial: string; jobGuid: string; printRunGuid?: string; hideHero?: boolean }
-  | { source: 'skyhub'; printRunGuid: string; hideHero?: boolean };
+export type RouteName = keyof typeof ROUTES;
 
-export type PairingRoutes = {
-  QRPairingScan: undefined;
-  ManualCodeEntry: { initialCode?: string } | undefined;
-};
-
-/** Every route that links may name. The stack registers those whose screens exist. */
-export type PrintersStackRoutes = {
-  Home: HomeParams | undefined;
-  Profile: undefined;
-  Notifications: undefined;
-  NotificationSettings: undefined;
-  Appearance: undefined;
-  QRPairing: NavigatorScreenParams<PairingRoutes> | undefined;
-  PrintDetail: PrintDetailParams;
-  ManagePrinters: undefined;
-  Timelapses: undefined;
-  InternalBrowser: { url: string; title?: string; script?: string };
-  /** the plain list of printers, until the printers drawer takes its place */
-  PrintersList: undefined;
-  DebugLog: undefined;
-  AppOnboarding: undefined;
-};
-
-export type RouteName = keyof PrintersStackRoutes;
+export type PrintersStackRoutes = ParamsOf<typeof ROUTES>;
 
 declare global {
   // oxlint-disable-next-line typescript/no-namespace -- the navigation library reads the app's routes from here

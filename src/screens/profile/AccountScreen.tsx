@@ -4,7 +4,7 @@ import { StyleSheet, Text } from 'react-native';
 
 import { displayVersion } from '../../platform/appVersion';
 import { formatFullName } from '../../i18n/format';
-import type { SkyhubUser } from '../../session/user';
+import { useSignedIn } from '../../session/SignedIn';
 import { ConfirmationTray } from '../../ui/popup/ConfirmationTray';
 import { PageContent, PageFrame } from '../../ui/page/PageFrame';
 import { SentryMask } from '../../ui/SentryMask';
@@ -14,13 +14,9 @@ import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
 
-interface AccountScreenProps {
-  user: SkyhubUser;
-  onLogout: () => Promise<void>;
-}
-
-export function AccountScreen({ user, onLogout }: AccountScreenProps) {
+export function AccountScreen() {
   const { t } = useTranslation();
+  const { user, logOut } = useSignedIn();
   const styles = useThemedStyles(createStyles);
   const [isAsking, setIsAsking] = useState(false);
   const name = formatFullName(user.first_name, user.last_name) || t('profile.userFallback');
@@ -50,7 +46,7 @@ export function AccountScreen({ user, onLogout }: AccountScreenProps) {
         type="dangerous"
         operationName={t('confirmation.logOut')}
         confirmationText={t('confirmation.logOutMessage')}
-        onConfirm={() => void onLogout()}
+        onConfirm={() => void logOut()}
         onClose={() => setIsAsking(false)}
       />
     </PageFrame>

@@ -28,6 +28,14 @@ const PHONE: BrowserContextOptions = {
   timezoneId: 'Europe/Berlin',
 };
 
+/** What a device stores whose user has seen the welcome pages and the app guide. */
+const SEEN_FLAGS = ['seen_welcome_version', 'seen_app_guide_version'].map((name) => ({ name, value: '1' }));
+
+interface PageOptions extends BrowserContextOptions {
+  /** Nothing is stored, and so the welcome pages come first, and the app guide after the sign-in. */
+  isFirstStart?: boolean;
+}
+
 /** Chromium says this at each normal end of a broker connection. */
 const EXPECTED_ERROR = /Received a broken close frame containing a reserved status code/;
 
@@ -76,9 +84,10 @@ export async function startApp({ folder, ...options }: LocalCloudOptions & { fol
     ],
   });
 
-  /** A page of a new user: nothing stored, phone size. Its console errors are collected. */
-  async function openPage(path = '/', options: BrowserContextOptions = {}) {
-    const context = await browser.newContext({ ...PHONE, ...options });
+  /** A page of phone size where nobody has signed in yet. Its console errors are collected. */
+  async function openPage(path = '/', { isFirstStart = false, ...options }: PageOptions = {}) {
+    const origins = isFirstStart ? [] : [{ origin: app.url, localStorage: SEEN_FLAGS }];
+    const context = await browser.newContext({ ...PHONE, storageState: { cookies: [], origins }, ...options });
     const page = await context.newPage();
     const errors: string[] = [];
     page.on('pageerror', (error) => errors.push(String(error)));

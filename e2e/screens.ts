@@ -9,6 +9,8 @@ export type Screen = {
   name: string;
   /** Address of the first page. */
   path?: string;
+  /** Whether the device has never shown the app. */
+  isFirstStart?: boolean;
   /** Brings a page that is signed out to the screen. */
   open: (page: Page) => Promise<void>;
   /** States of the screen that need a picture each. They are set one after the other while the screen is open. */
@@ -53,8 +55,19 @@ export const ROUTE_SCREENS = listScreens(ROUTES).flatMap(({ name, route }) =>
   })),
 );
 
+const welcomePage = (number: number): Screen => ({
+  name: `welcome-${number}`,
+  isFirstStart: true,
+  async open(page) {
+    if (number > 1) await page.getByTestId('get-started-button').click();
+    if (number > 2) await page.getByTestId('next-button').click();
+    await page.getByTestId(`welcome-video-${number}`).waitFor();
+  },
+});
+
 /** One entry for each screen that somebody should look at after a change. */
 export const SCREENS: Screen[] = [
+  ...[1, 2, 3].map(welcomePage),
   { name: 'login', open: (page) => page.getByTestId('sign-in-button').waitFor() },
   {
     name: 'login-refused',

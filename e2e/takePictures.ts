@@ -17,8 +17,10 @@ async function photograph(pages: Page[], name: string) {
   return name;
 }
 
-async function takeScreen(app: AppUnderTest, { name, path, open, states }: Screen): Promise<string[]> {
-  const pages = await Promise.all(SCHEMES.map(async (colorScheme) => (await app.openPage(path, { colorScheme })).page));
+async function takeScreen(app: AppUnderTest, { name, path, isFirstStart, open, states }: Screen): Promise<string[]> {
+  const pages = await Promise.all(
+    SCHEMES.map(async (colorScheme) => (await app.openPage(path, { colorScheme, isFirstStart })).page),
+  );
   try {
     await Promise.all(pages.map(open));
   } catch (error) {

@@ -18,13 +18,16 @@ export type LocalCloudOptions = {
   pace?: Pace;
 };
 
-const PICTURES = join(__dirname, 'pictures');
-const pictureRoutes: Routes = {
-  'GET /pictures/:name': ({ params }) =>
-    readdirSync(PICTURES).includes(params.name!)
-      ? { file: { type: 'image/png', bytes: readFileSync(join(PICTURES, params.name!)) } }
-      : { status: 404 },
-};
+/** Serves the files of one of this folder's subfolders. */
+function fileRoute(name: string, type: string): Routes {
+  const folder = join(__dirname, name);
+  return {
+    [`GET /${name}/:file`]: ({ params }) =>
+      readdirSync(folder).includes(params.file!)
+        ? { file: { type, bytes: readFileSync(join(folder, params.file!)) } }
+        : { status: 404 },
+  };
+}
 
 export type LocalCloud = Awaited<ReturnType<typeof startLocalCloud>>;
 
@@ -79,7 +82,8 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
       },
     }),
     ...sinks.routes,
-    ...pictureRoutes,
+    ...fileRoute('pictures', 'image/png'),
+    ...fileRoute('videos', 'video/webm'),
     ...controlRoutes(control),
   });
   http.server.on('upgrade', gate.handleUpgrade);

@@ -7,7 +7,7 @@ import { BRAND_DRAWINGS } from './brand-drawings.js';
 import { photograph, withBrowser } from './browser.js';
 import { JOB_DRAWING } from './job-drawing.js';
 import { PRINTER_DRAWINGS } from './printer-drawings.js';
-import { SCENE_DRAWINGS } from './scene-drawings.js';
+import { scenesAt } from './scene-drawings.js';
 
 const named = (folder, drawings, width, ending) =>
   Object.fromEntries(
@@ -19,7 +19,7 @@ const pictures = {
   ...named('printers', PRINTER_DRAWINGS, 600),
   ...named('onboarding', { 'build-viewport': JOB_DRAWING }, 960),
   // They fill the screen and let nothing through, so they can do with the smaller kind of file.
-  ...named('onboarding', SCENE_DRAWINGS, 1080, 'jpg'),
+  ...named('onboarding', scenesAt(0), 1080, 'jpg'),
 };
 
 await withBrowser(async (browser) => {

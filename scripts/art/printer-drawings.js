@@ -53,17 +53,18 @@ const PARTS = {
     [-1, -0.3, 0.4].map((at, index) => slab(at * r, 0, r * 0.55, h * [0.7, 1, 0.85][index], 0.5, r * 0.25)).join(''),
 };
 
-function printRoom({ room, resin, part, wide }) {
+function printRoom({ room, resin, part, wide, lift = 0, light = 1 }) {
   const [x, y, width, height] = room;
   const middle = x + width / 2;
-  const platformY = y + height * 0.4;
+  const restingY = y + height * 0.4;
+  const platformY = restingY - lift;
   const tankY = y + height - 22;
   const platformWidth = width * (wide ? 0.62 : 0.56);
-  const partHeight = tankY - platformY - 6;
+  const partHeight = tankY - restingY - 6;
   const columns = wide ? [-0.36, 0.36] : [0];
   return `
     ${columns.map((at) => `<path d="${slab(middle + at * width - 6, y, 12, height, 0)}" fill="url(#metal)" opacity="0.32"/>`).join('')}
-    <rect x="${x}" y="${y}" width="${width}" height="${height}" fill="url(#lamp)"/>
+    <rect x="${x}" y="${y}" width="${width}" height="${height}" fill="url(#lamp)" opacity="${light}"/>
     <path d="${slab(middle - 9, platformY - 22, 18, 22, 3)}" fill="url(#metal)" opacity="0.8"/>
     <path d="${slab(middle - platformWidth / 2, platformY - 8, platformWidth, 10, 2.5)}" fill="url(#metal)"/>
     <g transform="translate(${middle} ${platformY + 2})">
@@ -75,7 +76,7 @@ function printRoom({ room, resin, part, wide }) {
 }
 
 /** The powder machine has no tank: a round eye, behind which the laser draws on the bed. */
-function powderEye({ eye, resin }) {
+function powderEye({ eye, resin, aim = 0.24 }) {
   const [x, y, r] = eye;
   const lines = Array.from({ length: 7 }, (_, index) => {
     const at = y + r * (0.16 + index * 0.1);
@@ -88,7 +89,7 @@ function powderEye({ eye, resin }) {
     <g clip-path="url(#eye)">
       <rect x="${x - r}" y="${y - r}" width="${2 * r}" height="${2 * r}" fill="url(#lamp)"/>
       <path d="M${x} ${y - r}L${x - r * 0.5} ${y + r * 0.17}H${x + r * 0.5}Z" fill="${resin}" opacity="0.16"/>
-      <path d="M${x} ${y - r}L${x + r * 0.24} ${y + r * 0.16}" stroke="${resin}" stroke-width="1.4"/>
+      <path d="M${x} ${y - r}L${x + r * aim} ${y + r * 0.16}" stroke="${resin}" stroke-width="1.4"/>
       ${lines}
       <path d="M${x - r} ${y - r}H${x + r * 0.3}L${x - r * 0.5} ${y + r}H${x - r}Z" fill="url(#glint)"/>
     </g>
@@ -263,7 +264,10 @@ const PRINTERS = {
   },
 };
 
-/** Each printer's picture as an SVG document, by its name. */
-export const PRINTER_DRAWINGS = Object.fromEntries(
-  Object.entries(PRINTERS).map(([name, machine]) => [name, drawPrinter(machine)]),
-);
+/**
+ * A printer's picture as an SVG document. At work it differs: `lift` raises the platform, `light` dims the lamp below the
+ * tank, and `aim` leads the laser of a powder machine.
+ */
+export const printerAtWork = (name, work) => drawPrinter({ ...PRINTERS[name], ...work });
+
+export const PRINTER_DRAWINGS = Object.fromEntries(Object.keys(PRINTERS).map((name) => [name, printerAtWork(name)]));

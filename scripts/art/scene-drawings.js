@@ -1,14 +1,14 @@
 // The three pictures behind the welcome pages: the printers at work in the dark. The page's text covers the lower part.
 
-import { PRINTER_DRAWINGS } from './printer-drawings.js';
+import { printerAtWork } from './printer-drawings.js';
 
 const CANVAS = { width: 540, height: 1080 };
 const TABLE = 640;
 
 /** A printer that stands on the table, with its reflection. `at` is its middle, `size` its canvas' width. */
-function printer(name, at, size, light = 1) {
+function printer(name, at, size, work, light = 1) {
   const height = (size * 4) / 3;
-  const picture = `data:image/svg+xml;base64,${Buffer.from(PRINTER_DRAWINGS[name]).toString('base64')}`;
+  const picture = `data:image/svg+xml;base64,${Buffer.from(printerAtWork(name, work)).toString('base64')}`;
   const floor = height * (378 / 400);
   const image = `<image href="${picture}" width="${size}" height="${height}" style="filter: brightness(${light})"/>`;
   const [left, top] = [at - size / 2, TABLE - floor];
@@ -51,18 +51,34 @@ const moon = `<g transform="translate(48 130)">
     <path d="M95 0V250M0 125H190" stroke="#0B0B0B" stroke-width="7"/><rect width="190" height="250" rx="6" fill="none" stroke="#2A2826" stroke-width="9"/>
   </g>`;
 
-export const SCENE_DRAWINGS = {
-  'onboarding-1': scene({ glow: '#4E9FD0', glowAt: [270, 430], content: printer('TavoCielo', 270, 560) }),
+/** How far, from 0 to 1, a printer has raised its platform: it prints a layer, lifts it off the tank, and goes back. */
+function raised(time) {
+  const turn = time - Math.floor(time);
+  return turn < 0.4 ? 0 : Math.sin(((turn - 0.4) / 0.6) * Math.PI) ** 2;
+}
+
+/** A printer's work at a moment of the loop. All is as in the still picture at its start. */
+const layer = (time) => ({ lift: 17 * raised(time), light: 1 - 0.75 * raised(time) });
+
+/** The three scenes at a moment of a loop that lasts from 0 to 1. */
+export const scenesAt = (time) => ({
+  'onboarding-1': scene({
+    glow: '#4E9FD0',
+    glowAt: [270, 430],
+    content: printer('TavoCielo', 270, 560, layer(time)),
+  }),
   'onboarding-2': scene({
     glow: '#E0673F',
     glowAt: [240, 430],
-    content: printer('TavoBrioMax', 270, 560),
+    content: printer('TavoBrioMax', 270, 560, layer(time)),
   }),
   'onboarding-3': scene({
     glow: '#7E62C4',
     glowAt: [330, 440],
     behind: moon,
     content:
-      printer('TavoBrioMed', 106, 320, 0.72) + printer('PyxaOne', 448, 320, 0.72) + printer('TavoAlto', 275, 440),
+      printer('TavoBrioMed', 106, 320, layer(time + 0.3), 0.72) +
+      printer('PyxaOne', 448, 320, { aim: 0.24 * Math.cos(4 * Math.PI * time) }, 0.72) +
+      printer('TavoAlto', 275, 440, layer(time)),
   }),
-};
+});

@@ -33,6 +33,7 @@ it('opens the link that launched it after the sign-in, and later ones at once, e
   service.fail(PRINTERS_PATH, new Promise(() => {}));
   jest.spyOn(console, 'warn').mockImplementation();
   await render(<App />);
+  await fireEvent.press(await screen.findByTestId('welcome-skip-chip'));
   await fireEvent.changeText(await screen.findByTestId('username-input'), 'ada');
   await fireEvent.changeText(screen.getByTestId('password-input'), PASSWORD);
   await fireEvent.press(screen.getByTestId('sign-in-button'));

@@ -4,6 +4,7 @@ import { StyleSheet } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import '../i18n/i18n';
+import { OnboardingScreen } from '../screens/onboarding/OnboardingScreen';
 import { ForgotPasswordScreen } from '../screens/sign-in/ForgotPasswordScreen';
 import { LoginScreen } from '../screens/sign-in/LoginScreen';
 import { RegisterScreen } from '../screens/sign-in/RegisterScreen';
@@ -19,6 +20,7 @@ import { AuthenticatedRoot } from './AuthenticatedRoot';
 import { root } from './boot/root';
 import type { BootState, RootState } from './boot/rootController';
 import { DevelopmentGallery } from './DevelopmentGallery';
+import { Dispensable } from './Dispensable';
 import { useFontsLoaded } from './fonts';
 import { SIGN_OUT_STEPS } from './signOutSteps';
 import { holdSplashScreen, useSplashScreen } from './useSplashScreen';
@@ -50,10 +52,23 @@ function RootContent({ state }: { state: RootState }) {
   if (state.boot === 'authenticated' && state.user) {
     return state.loggingOut ? <LoadingOverlay /> : <AuthenticatedRoot user={state.user} logOut={root.logOut} />;
   }
+  if (state.boot === 'onboarding') return <Welcome isRevisited={state.welcomeSeen} />;
   return (
     <SafeAreaView style={styles.fill}>
       <SignedOutContent state={state} />
     </SafeAreaView>
+  );
+}
+
+function Welcome({ isRevisited }: { isRevisited: boolean }) {
+  function goBack() {
+    if (isRevisited) root.show('login');
+    return isRevisited;
+  }
+  return (
+    <Dispensable name="welcome" onFailure={() => root.endWelcome(false)}>
+      <OnboardingScreen onComplete={() => root.endWelcome(true)} onBack={goBack} />
+    </Dispensable>
   );
 }
 
@@ -78,6 +93,7 @@ function SignedOutContent({ state }: { state: RootState }) {
           onLogin={root.logIn}
           onForgotPassword={() => root.show('forgotPassword')}
           onRegister={() => root.show('register')}
+          onBack={() => root.show('onboarding')}
         />
       );
   }
@@ -87,7 +103,7 @@ function SignedOutContent({ state }: { state: RootState }) {
 function useJourneyEnd(areFontsLoaded: boolean, boot: BootState) {
   useEffect(() => {
     if (!areFontsLoaded) return;
-    if (boot === 'login') finishJourneys('login', 'ready');
+    if (boot === 'onboarding' || boot === 'login') finishJourneys(boot, 'ready');
     if (boot === 'unavailable') finishJourneys('unavailable', 'failed');
   }, [areFontsLoaded, boot]);
 }

@@ -7,6 +7,7 @@ import { loadSession, logout, setSignOutSteps } from '../../session/session';
 import { setSessionGateState } from '../../session/sessionGate';
 import { PASSWORD, startTestService, type TestService, USER_PATH } from '../../session/testService';
 import { clearTokens } from '../../session/tokenStore';
+import { markWelcomeSeen } from './seenFlags';
 import { createRootController, type RootController, type RootState } from './rootController';
 
 jest.mock('../../config', () => require('../../session/testService').testConfig());
@@ -34,6 +35,7 @@ beforeEach(async () => {
   jest.spyOn(console, 'warn').mockImplementation();
   await logout();
   await AsyncStorage.clear();
+  await markWelcomeSeen();
   service.forget();
   startApp();
 });
@@ -66,6 +68,54 @@ async function signInAs(user: typeof ADA) {
   service.fail(USER_PATH, found(user));
   await root.logIn(user.username, PASSWORD);
 }
+
+it('shows the welcome pages before the first sign-in only', async () => {
+  await AsyncStorage.clear();
+  startApp();
+  await untilBoot('onboarding');
+  startApp();
+  await untilBoot('onboarding');
+  root.endWelcome(true);
+  expect(root.getState().boot).toBe('login');
+  await signInAs(ADA);
+  await root.logOut();
+  expect(root.getState().boot).toBe('login');
+  startApp();
+  await untilBoot('login');
+});
+
+it('counts the welcome as seen by a user whom an earlier release signed in', async () => {
+  await untilBoot('login');
+  await signInAs(ADA);
+  await AsyncStorage.removeItem('seen_welcome_version');
+  startApp();
+  await untilBoot('authenticated');
+  await root.logOut();
+  expect(root.getState().boot).toBe('login');
+});
+
+it.each([
+  ['cannot be drawn', () => root.endWelcome(false), 'onboarding'],
+  [
+    'cannot be stored',
+    () => {
+      jest.mocked(AsyncStorage.setItem).mockRejectedValueOnce(new Error('disk full'));
+      root.endWelcome(true);
+    },
+    'onboarding',
+  ],
+] as const)('lets the user go on when the welcome %s', async (_, end, nextStart) => {
+  await AsyncStorage.clear();
+  startApp();
+  await untilBoot('onboarding');
+  end();
+  expect(root.getState().boot).toBe('login');
+  await signInAs(ADA);
+  await root.logOut();
+  expect(root.getState().boot).toBe('login');
+  startApp();
+  await untilBoot(nextStart);
+});
 
 it('opens a known user at once from what the phone remembers, and refreshes him behind it', async () => {
   await untilBoot('login');

@@ -24,7 +24,7 @@ import { clearSentryUser, setSentryUser } from '../../telemetry/crashReporting';
 import { setDebugUser } from '../../telemetry/debugUser';
 import { cancelLoginJourney, startLoginJourney } from '../../telemetry/screenLoad';
 import { hydratePersistedStores } from '../persistedStores';
-import { hasSeenWelcome } from './seenFlags';
+import { hasSeenWelcome, markWelcomeSeen } from './seenFlags';
 import { loadCachedUser, saveCachedUser } from './userCache';
 
 export type BootState =
@@ -39,6 +39,8 @@ export interface RootState {
   loggingOut: boolean;
   /** the account was made in this run of the app */
   newAccount: boolean;
+  /** the welcome pages no longer stand before the sign-in */
+  welcomeSeen: boolean;
 }
 
 export interface RootController extends Pick<StoreApi<RootState>, 'getState' | 'getInitialState' | 'subscribe'> {
@@ -49,7 +51,9 @@ export interface RootController extends Pick<StoreApi<RootState>, 'getState' | '
   logIn(identifier: string, password: string): Promise<void>;
   signUp(form: RegistrationForm): Promise<void>;
   logOut(): Promise<void>;
-  show(boot: 'login' | 'register' | 'forgotPassword'): void;
+  show(boot: 'onboarding' | 'login' | 'register' | 'forgotPassword'): void;
+  /** Ends the welcome pages. When they could not be shown, a later start of the app tries again. */
+  endWelcome(wasShown: boolean): void;
 }
 
 const BOOT_RETRY_DELAY_FACTOR_MS = 500;
@@ -63,6 +67,7 @@ const INITIAL_STATE: RootState = {
   retrying: false,
   loggingOut: false,
   newAccount: false,
+  welcomeSeen: false,
 };
 
 /**
@@ -102,10 +107,16 @@ export function createRootController(): RootController {
     if (store.getState().boot === 'authenticated') store.setState({ loggingOut: true });
   }
 
+  const signedOutState = (): BootState => (store.getState().welcomeSeen ? 'login' : 'onboarding');
+
+  async function readWelcomeSeen(hasSession: boolean): Promise<void> {
+    if (await hasSeenWelcome({ hasSession })) store.setState({ welcomeSeen: true });
+  }
+
   /** In every other state a boot run or the screen that asked for the sign-out chooses what comes next. */
   function handleSessionExpired(): void {
     forgetUser();
-    if (store.getState().boot === 'authenticated') store.setState({ boot: 'login', loggingOut: false });
+    if (store.getState().boot === 'authenticated') store.setState({ boot: signedOutState(), loggingOut: false });
   }
 
   async function boot(signal: AbortSignal, userAttempts: number): Promise<void> {
@@ -125,10 +136,10 @@ export function createRootController(): RootController {
       queryClient.clear(); // it may have been filled after the session's end had emptied it
       // The analytics client remembers a user whose session was lost between two starts.
       forgetUser();
-      store.setState({ boot: 'login' });
+      store.setState({ boot: signedOutState() });
       return;
     }
-    await hasSeenWelcome({ hasSession: true });
+    if (!store.getState().welcomeSeen) await readWelcomeSeen(true);
     const generation = getSessionGeneration();
     const cached = await loadCachedUser();
     signal.throwIfAborted();
@@ -162,7 +173,7 @@ export function createRootController(): RootController {
     } catch (error) {
       if (signal.aborted) return;
       if (isSessionInactive()) {
-        store.setState({ boot: 'login' });
+        store.setState({ boot: signedOutState() });
       } else {
         console.warn('[App] could not open the session:', errorText(error));
         store.setState({ boot: 'unavailable' });
@@ -192,6 +203,7 @@ export function createRootController(): RootController {
         hydratePersistedStores(),
         restoreQueryCache(queryClient, readRemembered),
         savedLanguageIsApplied,
+        readWelcomeSeen(false),
       ]);
       void runBoot(USER_ATTEMPTS.atStart);
       return () => {
@@ -207,7 +219,7 @@ export function createRootController(): RootController {
       run?.abort();
       store.setState({ loggingOut: true, retrying: false });
       await logout();
-      store.setState({ loggingOut: false, boot: 'login' });
+      store.setState({ loggingOut: false, boot: signedOutState() });
     },
     logIn,
     async signUp(form) {
@@ -223,5 +235,9 @@ export function createRootController(): RootController {
     },
     logOut: () => logout(),
     show: (boot) => store.setState({ boot }),
+    endWelcome(wasShown) {
+      store.setState({ welcomeSeen: true, boot: 'login' });
+      if (wasShown) void markWelcomeSeen();
+    },
   };
 }

@@ -18,7 +18,13 @@ function pendingLogin() {
 
 async function show(props: Partial<LoginScreenProps> = {}) {
   await renderInApp(
-    <LoginScreen onLogin={async () => {}} onForgotPassword={() => {}} onRegister={() => {}} {...props} />,
+    <LoginScreen
+      onLogin={async () => {}}
+      onForgotPassword={() => {}}
+      onRegister={() => {}}
+      onBack={() => {}}
+      {...props}
+    />,
   );
 }
 
@@ -89,9 +95,4 @@ test('hides the password until the user reveals it', async () => {
   expect(screen.getByTestId('password-input')).toHaveProp('secureTextEntry', false);
   await fireEvent.press(screen.getByLabelText('Hide password'));
   expect(screen.getByTestId('password-input')).toHaveProp('secureTextEntry', true);
-});
-
-test('has no back button where there is nothing to go back to', async () => {
-  await show();
-  expect(screen.queryByLabelText('Back')).toBeNull();
 });

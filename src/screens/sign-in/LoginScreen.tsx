@@ -17,8 +17,7 @@ export interface LoginScreenProps {
   onLogin: (identifier: string, password: string) => Promise<void>;
   onForgotPassword: () => void;
   onRegister: () => void;
-  /** Left out where there is nothing to go back to. */
-  onBack?: () => void;
+  onBack: () => void;
 }
 
 export function LoginScreen({ onLogin, onForgotPassword, onRegister, onBack }: LoginScreenProps) {
@@ -43,7 +42,7 @@ export function LoginScreen({ onLogin, onForgotPassword, onRegister, onBack }: L
 
   return (
     <AuthFormLayout
-      header={onBack && <AuthHeader onBack={onBack} disabled={isSubmitting} testID="login-back-button" />}
+      header={<AuthHeader onBack={onBack} disabled={isSubmitting} testID="login-back-button" />}
       title={t('login.logInWith')}
       hasFailure={failure !== null}
       actions={

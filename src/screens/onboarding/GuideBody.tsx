@@ -1,0 +1,28 @@
+import { useMemo } from 'react';
+import { StyleSheet, Text } from 'react-native';
+
+import type { ThemeColors } from '../../ui/theme/colors';
+import { useThemedStyles } from '../../ui/theme/themeStore';
+import { fontFamily } from '../../ui/theme/tokens';
+import { markedRuns } from './markedRuns';
+
+/** The text of a step, with the numbers of its drawing in the accent colour. */
+export function GuideBody({ text }: { text: string }) {
+  const styles = useThemedStyles(createStyles);
+  const runs = useMemo(() => markedRuns(text), [text]);
+  return (
+    <Text style={styles.body}>
+      {runs.map((run, index) => (
+        <Text key={index} style={run.isMarked && styles.marked}>
+          {run.text}
+        </Text>
+      ))}
+    </Text>
+  );
+}
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    body: { fontFamily: fontFamily.regular, fontSize: 14, lineHeight: 21, color: colors.textSecondary },
+    marked: { color: colors.accent },
+  });

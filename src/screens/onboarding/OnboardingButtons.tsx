@@ -1,0 +1,90 @@
+import { useEffect, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+
+import { FramedButton } from '../../ui/FramedButton';
+import { outOfReach } from '../../ui/outOfReach';
+
+const BUTTON_GAP = 2;
+const MORPH = { duration: 420, easing: Easing.out(Easing.cubic) };
+
+export function GetStartedButton({ onPress }: { onPress: () => void }) {
+  const { t } = useTranslation();
+  return (
+    <View style={styles.row}>
+      <FramedButton
+        variant="brand"
+        label={t('onboarding.getStarted')}
+        onPress={onPress}
+        style={styles.share}
+        testID="get-started-button"
+      />
+    </View>
+  );
+}
+
+export function SkipNextButtons({ onSkip, onNext }: { onSkip: () => void; onNext: () => void }) {
+  const { t } = useTranslation();
+  return (
+    <View style={[styles.row, styles.pair]}>
+      <FramedButton label={t('onboarding.skip')} onPress={onSkip} style={styles.share} testID="skip-button" />
+      <FramedButton
+        variant="brand"
+        label={t('onboarding.next')}
+        onPress={onNext}
+        style={styles.share}
+        testID="next-button"
+      />
+    </View>
+  );
+}
+
+interface BackNextButtonsProps {
+  showBack: boolean;
+  onBack: () => void;
+  primaryLabel: string;
+  onPrimary: () => void;
+}
+
+/** The primary button takes the whole row while there is no way back, and makes room for "Back" when there is. */
+export function BackNextButtons({ showBack, onBack, primaryLabel, onPrimary }: BackNextButtonsProps) {
+  const { t } = useTranslation();
+  const [rowWidth, setRowWidth] = useState(0);
+  const halfWidth = rowWidth > 0 ? (rowWidth - BUTTON_GAP) / 2 : 0;
+  const shown = useSharedValue(showBack ? 1 : 0);
+  useEffect(() => shown.set(withTiming(showBack ? 1 : 0, MORPH)), [showBack, shown]);
+
+  const slotStyle = useAnimatedStyle(
+    () => ({ width: shown.get() * halfWidth, marginRight: shown.get() * BUTTON_GAP, opacity: shown.get() }),
+    [halfWidth],
+  );
+
+  return (
+    <View onLayout={({ nativeEvent }) => setRowWidth(nativeEvent.layout.width)} style={styles.row}>
+      <Animated.View
+        {...outOfReach(!showBack)}
+        pointerEvents={showBack ? 'auto' : 'none'}
+        style={[styles.backSlot, slotStyle]}
+      >
+        <View style={halfWidth > 0 && { width: halfWidth }}>
+          <FramedButton label={t('appGuide.back')} onPress={onBack} testID="guide-back-button" />
+        </View>
+      </Animated.View>
+      <FramedButton
+        variant="inverse"
+        label={primaryLabel}
+        onPress={onPrimary}
+        style={styles.share}
+        testID="guide-next-button"
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignSelf: 'stretch' },
+  pair: { gap: BUTTON_GAP },
+  share: { flex: 1 },
+  backSlot: { overflow: 'hidden' },
+});

@@ -1,0 +1,54 @@
+import type { ReactNode } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+
+import type { ThemeColors } from '../../ui/theme/colors';
+import { useThemedStyles } from '../../ui/theme/themeStore';
+import { fontFamily } from '../../ui/theme/tokens';
+import { WELCOME_PAGES } from './welcomePages';
+
+interface WelcomeTextProps {
+  page: number;
+  /** Stands beside the title. */
+  children?: ReactNode;
+}
+
+export function WelcomeText({ page, children }: WelcomeTextProps) {
+  const { t } = useTranslation();
+  const styles = useThemedStyles(createStyles);
+  const { title1, title2, description } = WELCOME_PAGES[page]!;
+  return (
+    <>
+      <View style={styles.titleRow}>
+        <Text role="heading" style={styles.title}>
+          {t(title1)}
+          {'\n'}
+          <Text style={styles.strong}>{t(title2)}</Text>
+        </Text>
+        {children}
+      </View>
+      <Text style={styles.description}>{t(description)}</Text>
+    </>
+  );
+}
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    titleRow: { flexDirection: 'row', alignItems: 'flex-start', gap: 12, marginBottom: 12 },
+    title: {
+      flex: 1,
+      fontFamily: 'RuveroreDoda-Ra48-RadoVevu',
+      fontSize: 24,
+      lineHeight: 29,
+      textTransform: 'uppercase',
+      color: colors.textMuted,
+    },
+    strong: { color: colors.text },
+    description: {
+      minHeight: 63,
+      fontFamily: fontFamily.regular,
+      fontSize: 14,
+      lineHeight: 21,
+      color: colors.textSecondary,
+    },
+  });

@@ -2,6 +2,7 @@ import { useEffect, useMemo } from 'react';
 
 import { SignedInContext, type SignedIn } from '../session/SignedIn';
 import { drainPendingDeepLink } from './links/deepLinks';
+import { ErrorBoundary } from './navigation/ErrorBoundary';
 import { PrintersStackScreen } from './PrintersStackScreen';
 import { UpdatePrompt } from './UpdatePrompt';
 
@@ -13,7 +14,9 @@ export function AuthenticatedRoot({ user, logOut }: SignedIn) {
   return (
     <SignedInContext.Provider value={signedIn}>
       <UpdatePrompt />
-      <PrintersStackScreen />
+      <ErrorBoundary name="PrintersStack">
+        <PrintersStackScreen />
+      </ErrorBoundary>
     </SignedInContext.Provider>
   );
 }

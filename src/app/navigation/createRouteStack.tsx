@@ -1,9 +1,10 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { type ComponentType, Fragment, type ReactNode } from 'react';
 
+import { ErrorBoundary } from './ErrorBoundary';
 import type { Routes } from './route';
 
-/** The navigator of a table of routes, each inside the frame. The screens draw their own headers. */
+/** The navigator of a table of routes, each inside the frame and with an error boundary of its own. The screens draw their own headers. */
 export function createRouteStack(
   routes: Routes,
   Frame: ComponentType<{ children: ReactNode }> = Fragment,
@@ -20,7 +21,11 @@ export function createRouteStack(
     return (
       <Stack.Navigator
         screenOptions={{ headerShown: false }}
-        screenLayout={({ children }) => <Frame>{children}</Frame>}
+        screenLayout={({ children, route }) => (
+          <ErrorBoundary name={route.name}>
+            <Frame>{children}</Frame>
+          </ErrorBoundary>
+        )}
       >
         {screens}
       </Stack.Navigator>

@@ -1,12 +1,10 @@
-import { create, fromBinary } from '@bufbuild/protobuf';
+import { fromBinary } from '@bufbuild/protobuf';
 import { jetstreamManager } from '@nats-io/jetstream';
 import { wsconnect, type NatsConnection } from '@nats-io/nats-core';
-import { RequestAbortPrintSchema } from '../../src/protocol/velmarin/devlane/shared/v1/request_abort_print_pb';
-import { RequestPausePrintSchema } from '../../src/protocol/velmarin/devlane/shared/v1/request_pause_print_pb';
-import { RequestStartJobFromQueueSchema } from '../../src/protocol/velmarin/devlane/shared/v1/request_start_job_from_queue_pb';
 import { ReplyError } from '../../src/protocol/velmarin/devlane/shared/v1/reply_error_pb';
 import { Status_UserFacingState as State } from '../../src/protocol/velmarin/devlane/tavocielo/v1/status_pb';
-import { broadcastMeta, RequestsRepliesServiceClient } from '../../src/realtime/services/tavocieloService';
+import { ask, sendRequest, type PrinterRequest } from '../../src/realtime/services/sendRequest';
+import { broadcastMeta } from '../../src/realtime/services/tavocieloService';
 import { resolveSubject, streamNameForSubject, SubjectRouting } from '../../src/realtime/services/subjects';
 import { startBroker, type Broker } from '../broker';
 import { createMachine, type Machine } from './machine';
@@ -22,7 +20,6 @@ let broker: Broker;
 let machine: Machine;
 let printer: SimulatedPrinter;
 let link: NatsConnection;
-let client: InstanceType<typeof RequestsRepliesServiceClient>;
 
 async function start(pace: Pace) {
   broker = await startBroker();
@@ -32,7 +29,6 @@ async function start(pace: Pace) {
   queue(machine, ['gear', 'lattice']);
   printer = await startSimulatedPrinter(broker, machine, 'tavocielo', pace);
   link = await wsconnect(broker.printerLogin('test_1'));
-  client = new RequestsRepliesServiceClient(link, 'TEST-1');
 }
 
 afterEach(async () => {
@@ -40,6 +36,9 @@ afterEach(async () => {
   await printer.stop();
   await broker.close();
 });
+
+const send = (request: PrinterRequest, timeoutMs?: number) =>
+  sendRequest(link, 'tavocielo', 'TEST-1', request, timeoutMs);
 
 const subjectOf = (key: keyof typeof broadcastMeta) =>
   resolveSubject(broadcastMeta[key].template, new SubjectRouting('TEST-1').toSubjectParams());
@@ -59,7 +58,7 @@ test('prints a job from the queue through all its states and keeps it in the his
   await start(FAST);
   const states = statesUntil(State.FINISHED);
   const queueItemGuid = machine.queue[0]!.guid;
-  const { reply } = await client.requestStartJobFromQueue(create(RequestStartJobFromQueueSchema, { queueItemGuid }));
+  const { reply } = await send(ask('requestStartJobFromQueue', { queueItemGuid }));
   expect(reply.case).toBe('jobStarted');
   expect(await states).toEqual([State.PREPRINT, State.PRINTING, State.FINISHED]);
 
@@ -74,18 +73,13 @@ test('prints a job from the queue through all its states and keeps it in the his
 
 test('refuses what a printer in its state cannot do, and counts every request', async () => {
   await start(STANDING_STILL);
-  const refusal = async (call: Promise<{ reply: { case?: string; value?: unknown } }>) => {
-    const { reply } = await call;
+  const outcome = async (request: PrinterRequest) => {
+    const { reply } = await send(request);
     return reply.case === 'failure' ? ReplyError[(reply.value as { replyError: ReplyError }).replyError] : reply.case;
   };
-  const pause = (printGuid: string) =>
-    refusal(client.requestPausePrint(create(RequestPausePrintSchema, { printGuid })));
+  const pause = (printGuid: string) => outcome(ask('requestPausePrint', { printGuid }));
   const startQueued = (index: number) =>
-    refusal(
-      client.requestStartJobFromQueue(
-        create(RequestStartJobFromQueueSchema, { queueItemGuid: machine.queue[index]!.guid }),
-      ),
-    );
+    outcome(ask('requestStartJobFromQueue', { queueItemGuid: machine.queue[index]!.guid }));
 
   expect(await pause('unknown')).toBe('REQUESTED_DATA_NOT_FOUND');
   expect(await startQueued(1)).toBe('REQUEST_FAILURE');
@@ -94,7 +88,7 @@ test('refuses what a printer in its state cannot do, and counts every request', 
   expect(await startQueued(0)).toBe('TASK_REQUEST_IN_PROGRESS');
   expect(await pause(printGuid)).toBe('INVALID_STATE_FOR_REQUEST');
   printer.failNext({ request: 'print.request.abort', refuse: 'REQUEST_TIMEOUT' });
-  const abort = () => refusal(client.requestAbortPrint(create(RequestAbortPrintSchema, { printGuid })));
+  const abort = () => outcome(ask('requestAbortPrint', { printGuid }));
   expect(await abort()).toBe('REQUEST_TIMEOUT');
   expect(await abort()).toBe('printAborted');
 
@@ -112,8 +106,7 @@ test('refuses what a printer in its state cannot do, and counts every request', 
 test('does as asked when only the reply is lost, and nothing when it did not hear', async () => {
   await start(FAST);
   const queueItemGuid = machine.queue[0]!.guid;
-  const startJob = () =>
-    client.requestStartJobFromQueue(create(RequestStartJobFromQueueSchema, { queueItemGuid }), { timeout: 100 });
+  const startJob = () => send(ask('requestStartJobFromQueue', { queueItemGuid }), 100);
   printer.failNext({ ignore: true });
   await expect(startJob()).rejects.toMatchObject({ name: 'TimeoutError' });
   expect(machine.print).toBeNull();

@@ -1,19 +1,19 @@
 import { screen, waitFor } from '@testing-library/react-native';
 
 import { AssetMissingError } from '../realtime/assets/assetErrors';
-import { usePrinterNatsContext, type PrinterNatsContextValue } from '../realtime/commands/usePrinterNatsContext';
+import { usePrinterLink, type PrinterLink } from '../realtime/commands/usePrinterLink';
 import { renderInApp } from '../ui/testing';
 import { clearAssetCache } from './assetCache';
 import { AssetThumbnail } from './AssetThumbnail';
 
-jest.mock('../realtime/commands/usePrinterNatsContext');
+jest.mock('../realtime/commands/usePrinterLink');
 
 const REFERENCE = { bucket: 'media', name: 'thumb' };
 const fetchAssetBytes = jest.fn<Promise<Uint8Array<ArrayBuffer>>, unknown[]>();
 
 function setConnected(isConnected: boolean) {
-  const printer = { natsSerial: 'ab_12', isConnected, fetchAssetBytes } as Partial<PrinterNatsContextValue>;
-  jest.mocked(usePrinterNatsContext).mockReturnValue(printer as PrinterNatsContextValue);
+  const printer = { natsSerial: 'ab_12', isConnected, fetchAssetBytes } as Partial<PrinterLink>;
+  jest.mocked(usePrinterLink).mockReturnValue(printer as PrinterLink);
 }
 
 beforeEach(clearAssetCache);

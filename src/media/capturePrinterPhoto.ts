@@ -1,7 +1,7 @@
 import { abortReason } from '../lib/sleep';
 import { AssetMissingError } from '../realtime/assets/assetErrors';
 import { classifyRpcFailure, reportRpcFailure } from '../realtime/commands/rpcFailure';
-import type { PrinterNatsContextValue } from '../realtime/commands/usePrinterNatsContext';
+import type { PrinterLink } from '../realtime/commands/usePrinterLink';
 import { AnalyticsEvent, trackEvent } from '../telemetry/analytics';
 import { natsLog } from '../telemetry/appLog';
 import { writeSnapshot } from './snapshotFiles';
@@ -20,7 +20,7 @@ export interface CapturedPhoto {
   capturedAt: Date | null;
 }
 
-export type PhotoPrinter = Pick<PrinterNatsContextValue, 'natsSerial' | 'takePhoto' | 'fetchAssetBytes'>;
+export type PhotoPrinter = Pick<PrinterLink, 'natsSerial' | 'takePhoto' | 'fetchAssetBytes'>;
 
 /** Lets the printer take a photo and brings it onto the device. */
 export async function capturePrinterPhoto(

@@ -8,7 +8,7 @@ import {
 } from '../realtime/assets/assetErrors';
 import { beginMediaDownloadProgress, getMediaDownloadProgress } from '../realtime/assets/downloadProgress';
 import { extForKind, type AssetKind } from '../realtime/assets/printAssets';
-import type { PrinterNatsContextValue } from '../realtime/commands/usePrinterNatsContext';
+import type { PrinterLink } from '../realtime/commands/usePrinterLink';
 import { natsLog } from '../telemetry/appLog';
 import { stageMedia, type StagingOptions } from './stageMedia';
 
@@ -18,7 +18,7 @@ const LARGE_FILE_BYTES = 1_048_576;
 
 export type AssetReference = Pick<NatsObjectStoreReference, 'bucket' | 'name'>;
 
-export type AssetSource = Pick<PrinterNatsContextValue, 'natsSerial' | 'fetchAssetBytes'>;
+export type AssetSource = Pick<PrinterLink, 'natsSerial' | 'fetchAssetBytes'>;
 
 export interface FetchNatsAssetOptions extends StagingOptions {
   /** Goes on trying while bytes arrive, as is always done for a video. */

@@ -3,7 +3,7 @@ import { skipToken, useQuery } from '@tanstack/react-query';
 import type { MediaDownloadProgress } from '../realtime/assets/downloadProgress';
 import type { AssetKind } from '../realtime/assets/printAssets';
 import { useMediaDownloadProgress } from '../realtime/assets/useMediaDownload';
-import { usePrinterNatsContext } from '../realtime/commands/usePrinterNatsContext';
+import { usePrinterLink } from '../realtime/commands/usePrinterLink';
 import { fetchNatsAssetUri, type AssetReference } from './fetchNatsAssetUri';
 
 export interface NatsAssetResult {
@@ -21,7 +21,7 @@ export function useStagedNatsAsset(
   kind: AssetKind = 'thumbnail',
   { enabled = true }: { enabled?: boolean } = {},
 ) {
-  const printer = usePrinterNatsContext();
+  const printer = usePrinterLink();
   const isEnabled = enabled && printer?.isConnected === true && !!reference?.name;
   const { data, isError } = useQuery({
     queryKey: ['nats', 'asset', printer?.natsSerial, reference?.bucket, reference?.name],

@@ -3,13 +3,13 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { File, Paths } from '../platform/files';
 import { AssetMissingError } from '../realtime/assets/assetErrors';
 import type { TakenPhoto } from '../realtime/commands/takePhoto';
-import { usePrinterNatsContext, type PrinterNatsContextValue } from '../realtime/commands/usePrinterNatsContext';
+import { usePrinterLink, type PrinterLink } from '../realtime/commands/usePrinterLink';
 import { trackEvent } from '../telemetry/analytics';
 import { reportUserFacingFailure } from '../telemetry/failureReport';
 import { downloadErrorStatus, snapshotFileName } from './snapshotFiles';
 import { useTakePhoto } from './useTakePhoto';
 
-jest.mock('../realtime/commands/usePrinterNatsContext');
+jest.mock('../realtime/commands/usePrinterLink');
 jest.mock('../telemetry/analytics', () => ({
   ...jest.requireActual<object>('../telemetry/analytics'),
   trackEvent: jest.fn(),
@@ -39,10 +39,8 @@ beforeEach(() => {
         requests.push({ signal, finish, fail });
       }),
     fetchAssetBytes: async () => new TextEncoder().encode(`photo ${requests.length}`),
-  } satisfies Partial<PrinterNatsContextValue>;
-  jest
-    .mocked(usePrinterNatsContext)
-    .mockReturnValue(printer as Partial<PrinterNatsContextValue> as PrinterNatsContextValue);
+  } satisfies Partial<PrinterLink>;
+  jest.mocked(usePrinterLink).mockReturnValue(printer as Partial<PrinterLink> as PrinterLink);
 });
 
 it('keeps one photo at most, and none once its screen has gone', async () => {
@@ -80,7 +78,7 @@ it('fails when the printer has no photo, and reports that once', async () => {
 });
 
 it('fails at once for a printer without a realtime link', async () => {
-  jest.mocked(usePrinterNatsContext).mockReturnValue(null);
+  jest.mocked(usePrinterLink).mockReturnValue(null);
   const { result } = await renderHook(() => useTakePhoto('build_platform', 'Lab'));
   await act(async () => result.current.take());
   await waitFor(() => expect(result.current.phase).toBe('failed'));

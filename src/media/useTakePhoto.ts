@@ -2,7 +2,7 @@ import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
 
 import { NatsNotConnectedError } from '../realtime/assets/assetErrors';
 import { reportRpcFailure } from '../realtime/commands/rpcFailure';
-import { usePrinterNatsContext } from '../realtime/commands/usePrinterNatsContext';
+import { usePrinterLink } from '../realtime/commands/usePrinterLink';
 import { capturePrinterPhoto, type PhotoEntryPoint } from './capturePrinterPhoto';
 import { createPhotoHolder, type PhotoState } from './photoHolder';
 
@@ -10,7 +10,7 @@ export type TakePhotoController = PhotoState & { take: () => void; reset: () => 
 
 /** Photos of the current printer, one at a time; the last one goes with the screen. */
 export function useTakePhoto(entryPoint: PhotoEntryPoint, printerName: string): TakePhotoController {
-  const printer = usePrinterNatsContext();
+  const printer = usePrinterLink();
   const [holder] = useState(createPhotoHolder);
   const state = useSyncExternalStore(holder.subscribe, holder.getState, holder.getState);
   useEffect(() => holder.reset, [holder]);

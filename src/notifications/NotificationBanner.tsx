@@ -64,7 +64,7 @@ export function NotificationBanner({ notification, disabled = false }: Props) {
 
   function send(answer: Answer) {
     forgetFailure();
-    const onError = () => tellFailure(t(ANSWERS[answer].failure));
+    const onError = (error: Error) => tellFailure(t(ANSWERS[answer].failure), error);
     resolve.mutate({ key: notification.key, resolution: answer }, { onError });
   }
 

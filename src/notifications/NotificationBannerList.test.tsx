@@ -3,24 +3,21 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import type { NormalizedNotificationEvent } from '../printer/model/normalizedStatus';
 import { Resolution } from '../protocol/velmarin/devlane/shared/v1/resolution_pb';
-import { usePrinterNatsContext, type PrinterNatsContextValue } from '../realtime/commands/usePrinterNatsContext';
+import { createFakeLink } from '../realtime/commands/fakeLink';
+import { usePrinterLink } from '../realtime/commands/usePrinterLink';
 import { renderInApp } from '../ui/testing';
 import { NotificationBannerList } from './NotificationBannerList';
 
-jest.mock('../realtime/commands/usePrinterNatsContext');
+jest.mock('../realtime/commands/usePrinterLink');
 
-let sent: unknown[];
-let answer: (error?: Error) => void = () => {};
+let printer: ReturnType<typeof createFakeLink>;
 
 function inView(natsSerial: string) {
-  const send = (command: string) => (message: object) =>
-    new Promise((resolve, reject) => {
-      sent.push({ natsSerial, command, ...message });
-      answer = (error) => (error ? reject(error) : resolve({ reply: {} }));
-    });
-  const printer = { natsSerial, resolveResolution: send('resolve'), dismissWarning: send('dismiss') };
-  jest.mocked(usePrinterNatsContext).mockReturnValue(printer as unknown as PrinterNatsContextValue);
+  printer = createFakeLink(natsSerial);
+  jest.mocked(usePrinterLink).mockReturnValue(printer.link);
 }
+
+const sent = () => printer.asked.map(({ name, fields }) => ({ name, ...fields }));
 
 const event: NormalizedNotificationEvent = {
   key: 'event',
@@ -46,11 +43,10 @@ beforeAll(() => notifyManager.setScheduler(queueMicrotask));
 beforeEach(() => {
   jest.useFakeTimers();
   jest.spyOn(console, 'warn').mockImplementation(() => {});
-  sent = [];
   inView('one');
 });
 afterEach(async () => {
-  await act(async () => answer());
+  await act(async () => printer.asked.forEach(({ take }) => take()));
   jest.useRealTimers();
 });
 
@@ -64,8 +60,8 @@ it('offers the answers in their order and sends a harmless one at once, and once
   await press(option('retry'));
   await press(option('ok'));
 
-  expect(sent).toEqual([{ natsSerial: 'one', command: 'resolve', key: 'event', resolution: Resolution.RETRY }]);
-  await act(async () => answer(new Error('refused')));
+  expect(sent()).toEqual([{ name: 'requestResolveActiveNotification', id: 'event', resolution: Resolution.RETRY }]);
+  await act(async () => printer.asked[0]!.refuse('BAD_PARAMETERS'));
   expect(screen.getByText('Failed to retry')).toBeOnTheScreen();
 });
 
@@ -74,12 +70,12 @@ it('asks before a destructive answer, in the words of the printer where it has a
   await press(option('skip'));
   expect(screen.getByText('The print may fail.')).toBeOnTheScreen();
   await press('confirmation-cancel');
-  expect(sent).toEqual([]);
+  expect(sent()).toEqual([]);
 
   await press(option('abort'));
   expect(screen.getByText('This will abort the current operation and cannot be undone.')).toBeOnTheScreen();
   await press('confirmation-confirm');
-  expect(sent).toMatchObject([{ resolution: Resolution.ABORT }]);
+  expect(sent()).toMatchObject([{ resolution: Resolution.ABORT }]);
   await wait(1500);
   expect(screen.queryByTestId('confirmation-confirm')).toBeNull();
 });
@@ -88,7 +84,7 @@ it('does not close a newer question with the end of the last one', async () => {
   await renderInApp(list());
   await press(option('abort'));
   await press('confirmation-confirm');
-  await act(async () => answer(new Error('refused')));
+  await act(async () => printer.asked[0]!.refuse('BAD_PARAMETERS'));
   await fireEvent.press(screen.getByTestId('popup-backdrop', { includeHiddenElements: true }));
   await wait(1000);
   await press(option('skip'));
@@ -111,7 +107,7 @@ it('never passes the answer to another printer with the same event', async () =>
 it('dismisses a warning, and has no buttons for a printer that takes no answers', async () => {
   const { rerender } = await renderInApp(list({ type: 'notification', options: [Resolution.OK] }));
   await press(option('ok'));
-  expect(sent).toMatchObject([{ command: 'dismiss', key: 'event' }]);
+  expect(sent()).toMatchObject([{ name: 'requestDismissWarning', warningKey: 'event' }]);
 
   const skyhubHold = { kind: 'resolution', resolutionType: 'CARTRIDGE_LOW' } as const;
   await rerender(list({ key: 'hold', options: undefined, skyhubHold }));

@@ -1,5 +1,5 @@
 import type { NormalizedNotificationEvent } from '../printer/model/normalizedStatus';
-import { usePrinterNatsContext } from '../realtime/commands/usePrinterNatsContext';
+import { usePrinterLink } from '../realtime/commands/usePrinterLink';
 import { NotificationBanner } from './NotificationBanner';
 
 interface Props {
@@ -8,7 +8,7 @@ interface Props {
 
 /** Shows the first of the printer's open events; the others wait for their turn. */
 export function NotificationBannerList({ notifications }: Props) {
-  const { natsSerial = '', isConnected } = usePrinterNatsContext() ?? {};
+  const { natsSerial = '', isConnected } = usePrinterLink() ?? {};
   const [first] = notifications ?? [];
   // Two printers can raise events of the same key. A question asked for one is never answered to the other.
   return first ? (

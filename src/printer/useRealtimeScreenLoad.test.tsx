@@ -1,15 +1,12 @@
 import { renderHook } from '@testing-library/react-native';
 
-import type { PrinterNatsContextValue } from '../realtime/commands/usePrinterNatsContext';
+import type { PrinterLink } from '../realtime/commands/usePrinterLink';
 import { beginRequest } from '../telemetry/requestLog';
 import { clearStats, getAnalyticsStats } from '../telemetry/stats';
 import { restPrinterLoadContext } from './printerLoadContext';
 import { type RealtimeScreenLoadOptions, useRealtimeScreenLoad } from './useRealtimeScreenLoad';
 
-type Link = Pick<
-  PrinterNatsContextValue,
-  'natsSerial' | 'isConnected' | 'hasConnectionError' | 'hasDegradedFunctionality'
->;
+type Link = Pick<PrinterLink, 'natsSerial' | 'isConnected' | 'hasConnectionError' | 'hasDegradedFunctionality'>;
 
 const HEALTHY: Link = {
   natsSerial: 'ciel_heron',
@@ -19,7 +16,7 @@ const HEALTHY: Link = {
 };
 
 let mockLink: Link | null;
-jest.mock('../realtime/commands/usePrinterNatsContext', () => ({ usePrinterNatsContext: () => mockLink }));
+jest.mock('../realtime/commands/usePrinterLink', () => ({ usePrinterLink: () => mockLink }));
 jest.mock('../realtime/broadcasts/useNatsData', () => ({
   useNatsDeviceInfo: () => ({ machineTypeId: 'CIEL-1-0' }),
   useNatsFirmwareInfo: () => ({ version: '' }),

@@ -1,5 +1,5 @@
 import { useNatsDeviceInfo, useNatsFirmwareInfo } from '../realtime/broadcasts/useNatsData';
-import { type PrinterNatsContextValue, usePrinterNatsContext } from '../realtime/commands/usePrinterNatsContext';
+import { type PrinterLink, usePrinterLink } from '../realtime/commands/usePrinterLink';
 import type { PhaseTable, RequestMatcher } from '../telemetry/requestPhases';
 import { type ScreenLoadOptions, useScreenLoad } from '../telemetry/screenLoad';
 import { getPrinterCanonicalId } from './catalogue/printerTypes';
@@ -16,7 +16,7 @@ export interface RealtimeScreenLoadOptions extends Omit<ScreenLoadOptions, 'phas
 /** `useScreenLoad` for a screen whose content comes over the current printer's realtime link. */
 export function useRealtimeScreenLoad(name: string, options: RealtimeScreenLoadOptions): void {
   const { serial: screenSerial, ready, media, failReason, context, ...rest } = options;
-  const link = usePrinterNatsContext();
+  const link = usePrinterLink();
   const deviceInfo = useNatsDeviceInfo();
   const firmwareInfo = useNatsFirmwareInfo();
   const serial = link?.natsSerial ?? screenSerial;
@@ -49,7 +49,7 @@ function realtimePhases(serial: string, media: RealtimeScreenLoadOptions['media'
   };
 }
 
-function linkFailure(link: PrinterNatsContextValue | null): string | null {
+function linkFailure(link: PrinterLink | null): string | null {
   if (!link) {
     return 'no_realtime';
   }

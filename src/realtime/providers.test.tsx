@@ -11,7 +11,7 @@ import { NatsBrokerProvider, useNatsBrokerHealth } from './broker/NatsBrokerProv
 import { PrinterNatsProvider } from './PrinterNatsProvider';
 import { startTestBroker, type TestBroker, type TestPrinter } from './testBroker';
 import { useNatsData, useNatsStatus } from './broadcasts/useNatsData';
-import { usePrinterNatsContext, type PrinterNatsContextValue } from './commands/usePrinterNatsContext';
+import { usePrinterLink, type PrinterLink } from './commands/usePrinterLink';
 
 const STATUS = 'general.broadcast.status_updated';
 const FAVORITES = 'jobs.broadcast.favorites_updated';
@@ -22,7 +22,7 @@ configure({ asyncUtilTimeout: 10_000 }); // a busy machine starts brokers slowly
 
 let test: TestBroker;
 let printer: TestPrinter;
-let context: PrinterNatsContextValue | null;
+let context: PrinterLink | null;
 const renders = { status: 0, favorites: 0 };
 const mounted = jest.fn();
 
@@ -38,7 +38,7 @@ function FavoritesReader() {
 
 function Screen() {
   useEffect(() => mounted(), []);
-  const latest = usePrinterNatsContext();
+  const latest = usePrinterLink();
   useEffect(() => {
     context = latest;
   }, [latest]);

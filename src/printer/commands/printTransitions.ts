@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 
+import { normalizeSerial } from '../../realtime/services/subjects';
 import type {
   NormalizedActivePrint,
   NormalizedStatus,
@@ -9,7 +10,7 @@ import type {
   PrinterState,
 } from '../model/normalizedStatus';
 
-export type PrintTransitionKind = 'starting' | 'pausing' | 'aborting';
+export type PrintTransitionKind = 'starting' | 'pausing' | 'resuming' | 'aborting';
 
 /** What the user has just told a printer to do, shown until the printer itself says more. */
 export interface PrintTransitionRequest {
@@ -30,6 +31,7 @@ const NOT_YET_ABORTED_STATES: ReadonlySet<PrinterState> = new Set(['printing', '
 const TRANSITION_STATUS = {
   starting: { state: 'preprint', labelKey: 'PREPRINT' },
   pausing: { state: 'pausing', labelKey: 'PAUSING' },
+  resuming: { state: 'paused', labelKey: 'RESUMING' },
   aborting: { state: 'aborting', labelKey: 'ABORTING' },
 } as const satisfies Record<PrintTransitionKind, Omit<NormalizedStatus, 'online'>>;
 
@@ -44,6 +46,8 @@ export function isTransitionSettled(kind: PrintTransitionKind, state: PrinterSta
       return !NOT_YET_STARTED_STATES.has(state);
     case 'pausing':
       return state !== 'printing';
+    case 'resuming':
+      return state !== 'paused';
     case 'aborting':
       return !NOT_YET_ABORTED_STATES.has(state);
   }
@@ -83,58 +87,57 @@ export function startingPrintFor(job: NormalizedSuggestedPrint): NormalizedActiv
 
 type Requests = Readonly<Record<string, PrintTransitionRequest>>;
 
+/** By the printer's serial as the broker writes it. */
 const requests = createStore<Requests>(() => ({}));
-const timers = new Map<string, ReturnType<typeof setTimeout>>();
+const ends = new Map<string, (isExpired: boolean) => void>();
 let lastId = 0;
 
 /**
- * Gives the id by which this transition, and no later one of the same printer, can be taken back. `onExpired` runs when
- * the printer never came to show it.
+ * Gives the id by which this transition, and no later one of the same printer, can be taken back. `onEnd` hears when it
+ * ends, and whether that is because the printer never came to show it.
  */
 export function beginPrintTransition(
   serial: string,
   kind: PrintTransitionKind,
   job?: NormalizedSuggestedPrint | null,
-  onExpired?: () => void,
+  onEnd?: (isExpired: boolean) => void,
 ): number {
+  const natsSerial = normalizeSerial(serial);
+  ends.get(natsSerial)?.(false);
   lastId += 1;
-  const id = lastId;
   const print = kind === 'starting' && job ? startingPrintFor(job) : undefined;
-  requests.setState({ [serial]: { id, kind, ...(print && { print }) } });
-  clearTimeout(timers.get(serial));
-  const lifetimeMs = kind === 'starting' ? START_TIMEOUT_MS : TRANSITION_TIMEOUT_MS;
-  const expire = () => {
-    clearPrintTransition(serial, id);
-    onExpired?.();
+  requests.setState({ [natsSerial]: { id: lastId, kind, ...(print && { print }) } });
+  const end = (isExpired: boolean) => {
+    clearTimeout(timer);
+    ends.delete(natsSerial);
+    const { [natsSerial]: _, ...others } = requests.getState();
+    requests.setState(others, true);
+    onEnd?.(isExpired);
   };
-  timers.set(serial, setTimeout(expire, lifetimeMs));
-  return id;
+  const timer = setTimeout(() => end(true), kind === 'starting' ? START_TIMEOUT_MS : TRANSITION_TIMEOUT_MS);
+  ends.set(natsSerial, end);
+  return lastId;
 }
 
 export function clearPrintTransition(serial: string, id: number): void {
-  const { [serial]: request, ...others } = requests.getState();
-  if (request?.id !== id) return;
-  clearTimeout(timers.get(serial));
-  timers.delete(serial);
-  requests.setState(others, true);
+  const natsSerial = normalizeSerial(serial);
+  if (requests.getState()[natsSerial]?.id === id) ends.get(natsSerial)?.(false);
 }
 
 export function resetPrintTransitions(): void {
-  timers.forEach((timer) => clearTimeout(timer));
-  timers.clear();
-  requests.setState({}, true);
+  ends.forEach((end) => end(false));
 }
 
 export function usePrintTransition(serial: string): PrintTransitionRequest | null {
-  return useStore(requests, (all) => all[serial] ?? null);
+  return useStore(requests, (all) => all[normalizeSerial(serial)] ?? null);
 }
 
-/** For the screen that sends the command: `begin` before it, `clear` with the id that `begin` gave when it failed. */
+/** For a screen that shows by itself how a start begins: `begin` when that is over, `clear` with the id that it gave. */
 export function usePrintTransitionRequest(serial: string) {
   return useMemo(
     () => ({
-      begin: (kind: PrintTransitionKind, job?: NormalizedSuggestedPrint | null, onExpired?: () => void) =>
-        beginPrintTransition(serial, kind, job, onExpired),
+      begin: (kind: PrintTransitionKind, job?: NormalizedSuggestedPrint | null) =>
+        beginPrintTransition(serial, kind, job),
       clear: (id: number) => clearPrintTransition(serial, id),
     }),
     [serial],

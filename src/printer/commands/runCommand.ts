@@ -1,38 +1,94 @@
 import { createConcurrencyLimit, type ConcurrencyLimit } from '../../lib/concurrencyLimit';
-import type { CommandOptions } from '../../realtime/commands/commands';
-import type { NatsDataState, NatsDataStore } from '../../realtime/broadcasts/dataStore';
-import type { PrinterNatsContextValue } from '../../realtime/commands/usePrinterNatsContext';
+import { carryOut, type CarryOutOptions, type Done } from '../../realtime/commands/carryOut';
+import { watchForEffect } from '../../realtime/commands/effectWatch';
+import type { PrinterLink } from '../../realtime/commands/usePrinterLink';
 import { onSignOutBegin } from '../../session/session';
 import { trackEvent, type EventProperties } from '../../telemetry/analytics';
-import type { AnalyticsEventName } from '../../telemetry/analyticsEvents';
 import { natsLog } from '../../telemetry/appLog';
 import { failWithoutPrinter, reportCommandFailure } from './commandFailure';
-import { expectEffect } from './expectEffect';
+import { COMMANDS, type CommandEntry, type CommandName, type CommandVariable } from './commandTable';
+import { beginPrintTransition, clearPrintTransition } from './printTransitions';
 
 /**
- * After this long a command is given up, wherever it stands. A phone can stop the app in the middle of an attempt and
- * let it go on hours later, when the same command would mean something else.
+ * Nothing is sent this long after the press. A phone can stop the app in the middle of an attempt and let it go on hours
+ * later, when the same command would mean something else.
  */
 export const COMMAND_LIFETIME_MS = 30_000;
 
-export interface PrinterCommand<Variable, Reply> {
-  /** The command's word in reports and events. */
-  operation: string;
-  event: AnalyticsEventName;
+export type CommandedLink = Pick<PrinterLink, 'askPrinter' | 'natsSerial' | 'dataStore'>;
+
+export interface RunOptions extends Pick<CarryOutOptions, 'limits'> {
+  /** What the events say besides. */
   properties?: EventProperties;
-  send: (printer: PrinterNatsContextValue, variable: Variable, options: CommandOptions) => Promise<Reply>;
-  /** For a command whose effect the printer's broadcasts show, so that a lost reply is no failure. */
-  effect?: {
-    isSeenIn: (data: NatsDataState, variable: Variable) => boolean;
-    reply: () => Reply;
-  };
+  /** False for a screen that shows by itself what it has started. */
+  showsTransition?: boolean;
+  /** The printer took the command, and has not shown it in all the time that it may need. */
+  onNeverDone?: () => void;
 }
 
-/** The printer that a command is for, and what it has said of itself. */
-export interface CommandTarget {
-  printer: PrinterNatsContextValue | null;
-  store: NatsDataStore;
+/** Sends a command and finds out what became of it. Reports nothing and keeps nobody waiting for his turn. */
+export function sendCommand<Name extends CommandName>(
+  name: Name,
+  { askPrinter, dataStore }: CommandedLink,
+  variable: CommandVariable<Name>,
+  options: CarryOutOptions,
+): Promise<Done> {
+  const entry = entryOf(name);
+  const command = {
+    ...entry,
+    request: entry.request(variable, dataStore.getState()),
+    hasEffect: bindEffect(entry, variable),
+  };
+  return carryOut({ askPrinter, dataStore }, command, options);
 }
+
+/**
+ * Does what the user pressed. He may leave the screen, or look at another printer, meanwhile. Gives undefined when he
+ * signed out, or commanded otherwise since: then nobody has to hear of it.
+ */
+export async function runCommand<Name extends CommandName>(
+  name: Name,
+  link: CommandedLink | null,
+  variable: CommandVariable<Name>,
+  { properties, showsTransition = true, onNeverDone, limits }: RunOptions = {},
+): Promise<Done | undefined> {
+  const entry = entryOf(name);
+  const { operation = name } = entry;
+  if (!link) return failWithoutPrinter(operation, properties);
+
+  const { natsSerial } = link;
+  const pressedAt = Date.now();
+  const beforeSend = () => {
+    if (Date.now() - pressedAt > COMMAND_LIFETIME_MS) throw tooLate();
+  };
+  const turn = takeTurn(entry.about && `${natsSerial} ${entry.about(variable)}`);
+  const { signal } = turn;
+  const endTransition = showsTransition ? showTransition(entry, link, variable, onNeverDone) : () => {};
+  try {
+    const send = () => sendCommand(name, link, variable, { signal, beforeSend, limits });
+    const done = await lineFor(operation, natsSerial)(send, { signal });
+    if (done === 'alreadySo') endTransition();
+    trackEvent(entry.event, { ...properties, serial: natsSerial });
+    return done;
+  } catch (error) {
+    endTransition();
+    natsLog.warn('RPC call failed', error);
+    if (signal.aborted) return undefined;
+    reportCommandFailure(operation, error, natsSerial, properties);
+    throw error;
+  } finally {
+    turn.end();
+  }
+}
+
+/** The variable and the name belong together by the types of the callers. */
+const entryOf = <Name extends CommandName>(name: Name) =>
+  COMMANDS[name] as unknown as CommandEntry<CommandVariable<Name>>;
+
+const bindEffect =
+  <Variable>({ hasEffect }: CommandEntry<Variable>, variable: Variable) =>
+  (...[told, before]: Parameters<Parameters<typeof watchForEffect>[1]>) =>
+    hasEffect(told, variable, before);
 
 /**
  * One line for each command of each printer. The query cache could line them up too, but keeps a waiting one back while
@@ -47,61 +103,47 @@ function lineFor(operation: string, natsSerial: string): ConcurrencyLimit {
   return line;
 }
 
-/**
- * The user may leave the screen, or look at another printer, while the command is under way: it still does what he
- * pressed. Only his sign-out drops it; then this gives undefined.
- */
-export async function runCommand<Variable, Reply>(
-  { operation, event, properties, send, effect }: PrinterCommand<Variable, Reply>,
-  { printer, store }: CommandTarget,
-  variable: Variable,
-): Promise<Reply | undefined> {
-  if (!printer) return failWithoutPrinter(operation, properties);
+/** The latest command about each thing that commands decide. */
+const turns = new Map<string, AbortController>();
 
-  const { natsSerial } = printer;
-  const life = startLife();
-  const { signal } = life;
-  const succeed = (reply: Reply) => {
-    trackEvent(event, { ...properties, serial: natsSerial });
-    return reply;
-  };
-  const hasWorked = effect && expectEffect(store, (data) => effect.isSeenIn(data, variable));
-  try {
-    return succeed(await lineFor(operation, natsSerial)(() => send(printer, variable, { signal }), { signal }));
-  } catch (error) {
-    natsLog.warn('RPC call failed', error);
-    if (life.isSignedOut()) return undefined;
-    if (await hasWorked?.(error, signal)) return succeed(effect!.reply());
-    if (life.isSignedOut()) return undefined;
-    const failure = signal.aborted ? tooLate(error) : error;
-    reportCommandFailure(operation, failure, natsSerial, properties);
-    throw failure;
-  } finally {
-    life.end();
+/** Gives a signal that aborts when the user signs out, or gives a later command about the same thing. */
+function takeTurn(about: string | undefined) {
+  const turn = new AbortController();
+  if (about !== undefined) {
+    turns.get(about)?.abort();
+    turns.set(about, turn);
   }
-}
-
-/** Gives a signal that aborts when the command has lived too long or the user signs out. */
-function startLife() {
-  const controller = new AbortController();
-  let isSignedOut = false;
-  const timer = setTimeout(() => controller.abort(), COMMAND_LIFETIME_MS);
-  const stopListening = onSignOutBegin(() => {
-    isSignedOut = true;
-    controller.abort();
-  });
+  const stopListening = onSignOutBegin(() => turn.abort());
   return {
-    signal: controller.signal,
-    isSignedOut: () => isSignedOut,
+    signal: turn.signal,
     end() {
-      clearTimeout(timer);
       stopListening();
+      if (about !== undefined && turns.get(about) === turn) turns.delete(about);
     },
   };
 }
 
-function tooLate(cause: unknown): Error {
-  const error = new Error('The printer did not take the command in time', { cause });
+/** Lets all screens show what is about to happen, until the printer shows it. Gives the function that takes it back. */
+function showTransition<Variable>(
+  entry: CommandEntry<Variable>,
+  { natsSerial, dataStore }: CommandedLink,
+  variable: Variable,
+  onNeverDone?: () => void,
+): () => void {
+  const transition = entry.transition?.(variable, dataStore.getState());
+  if (!transition) return () => {};
+  const end = () => clearPrintTransition(natsSerial, id);
+  const effect = watchForEffect(dataStore, bindEffect(entry, variable), end);
+  const id = beginPrintTransition(natsSerial, transition.kind, transition.job, (isExpired) => {
+    effect.stop();
+    // Of a printer that cannot be heard now, nobody knows what it does.
+    if (isExpired && dataStore.getState().isCaughtUp) onNeverDone?.();
+  });
+  return end;
+}
+
+function tooLate(): Error {
+  const error = new Error('The command waited too long to be sent');
   error.name = 'TimeoutError';
   return error;
 }

@@ -1,24 +1,28 @@
 import { useContext, useRef } from 'react';
+import { useTranslation } from 'react-i18next';
 
+import { NoAnswerError } from '../../realtime/commands/rpcFailure';
 import { useToast } from '../../ui/toast/toast';
 import { PrinterModelContext } from '../model/PrinterModelProvider';
 import { useUnmountSignal } from './useUnmountSignal';
 
 /**
  * For a screen that sends commands: `tellFailure` says that one did not work, with what the user can do about it where
- * that is known. When he has gone on to another printer meanwhile, it names the one that is meant. `forgetFailure`, at
- * the next press, takes back what no longer holds.
+ * that is known. Where nobody knows whether it worked, it says only that. When he has gone on to another printer
+ * meanwhile, it names the one that is meant. `forgetFailure`, at the next press, takes back what no longer holds.
  */
 export function useFailureToast() {
+  const { t } = useTranslation();
   const { showToast, hideToast } = useToast();
   const printerName = useContext(PrinterModelContext)?.deviceInfo.displayName;
   const screen = useUnmountSignal();
   const shown = useRef('');
 
   return {
-    tellFailure(failure: string, advice?: string) {
+    tellFailure(failure: string, error: unknown, advice?: string) {
       const hasLeft = screen.current.aborted;
-      const texts = advice && !hasLeft ? { title: failure, message: advice } : { message: failure };
+      const message = error instanceof NoAnswerError ? t('printerView.commandUnanswered') : failure;
+      const texts = advice && !hasLeft ? { title: message, message: advice } : { message };
       shown.current = showToast({ variant: 'error', ...(hasLeft && { title: printerName }), ...texts });
     },
     forgetFailure: () => hideToast(shown.current),

@@ -1,14 +1,13 @@
 import { useCallback, useState } from 'react';
 
 import { createConcurrencyLimit } from '../../lib/concurrencyLimit';
-import type { NatsDataStore } from '../../realtime/broadcasts/dataStore';
-import { useNatsDataStore } from '../../realtime/PrinterNatsProvider';
-import { usePrinterNatsContext, type PrinterNatsContextValue } from '../../realtime/commands/usePrinterNatsContext';
+import { usePrinterLink } from '../../realtime/commands/usePrinterLink';
 import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { natsLog } from '../../telemetry/appLog';
 import { useLatest } from '../../ui/useLatest';
 import { failWithoutPrinter, reportCommandFailure } from './commandFailure';
 import { eachSequentially } from './eachSequentially';
+import { sendCommand, type CommandedLink } from './runCommand';
 import { useUnmountSignal } from './useUnmountSignal';
 
 const OPERATION = 'remove-from-queue-bulk';
@@ -28,16 +27,16 @@ export interface BulkRemovalResult {
 
 /** Gives a function that takes several items out of the printer's queue, one after another. */
 export function useRemoveJobsFromQueue() {
-  const latest = useLatest({ printer: usePrinterNatsContext(), store: useNatsDataStore() });
+  const latest = useLatest(usePrinterLink());
   const screen = useUnmountSignal();
   const [limit] = useState(() => createConcurrencyLimit(1));
 
   return useCallback(
     async (removal: BulkRemoval): Promise<BulkRemovalResult | undefined> => {
-      const { printer, store } = latest.current;
+      const link = latest.current;
       const signal = screen.current;
       try {
-        return await limit(async () => removeJobs(printer, store, removal, signal), { signal });
+        return await limit(async () => removeJobs(link, removal, signal), { signal });
       } catch (error) {
         if (signal.aborted) return undefined;
         throw error;
@@ -48,16 +47,15 @@ export function useRemoveJobsFromQueue() {
 }
 
 async function removeJobs(
-  printer: PrinterNatsContextValue | null,
-  store: NatsDataStore,
+  link: CommandedLink | null,
   { queueItemGuids, onSend }: BulkRemoval,
   signal: AbortSignal,
 ): Promise<BulkRemovalResult> {
-  if (!printer) return failWithoutPrinter(OPERATION, BULK);
-  const { natsSerial } = printer;
+  if (!link) return failWithoutPrinter(OPERATION, BULK);
+  const { natsSerial, dataStore } = link;
   const skipped: string[] = [];
   const isGone = (guid: string) => {
-    const queue = store.getState().printQueue;
+    const queue = dataStore.getState().printQueue;
     return queue !== null && !queue.some(({ queueItemGuid }) => queueItemGuid === guid);
   };
 
@@ -68,14 +66,11 @@ async function removeJobs(
     }
     onSend?.(guid);
     try {
-      await printer.removeJobFromQueue(guid, { signal });
-      trackEvent(AnalyticsEvent.QueueRemoveJob, { ...BULK, serial: natsSerial });
+      const done = await sendCommand('remove-from-queue', link, guid, { signal });
+      if (done === 'alreadySo') skipped.push(guid);
+      else trackEvent(AnalyticsEvent.QueueRemoveJob, { ...BULK, serial: natsSerial });
     } catch (error) {
       natsLog.warn('RPC call failed', error);
-      if (!signal.aborted && isGone(guid)) {
-        skipped.push(guid);
-        return;
-      }
       if (!signal.aborted) reportCommandFailure(OPERATION, error, natsSerial, BULK);
       throw error;
     }

@@ -8,6 +8,7 @@ import {
   PrintQueueItemSchema,
 } from '../../protocol/velmarin/devlane/shared/v1/print_queue_item_pb';
 import { PrintStatusType } from '../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
+import type { StatePrint } from '../../protocol/velmarin/devlane/shared/v1/state_print_pb';
 import {
   type PhysicalStatus,
   PhysicalStatus_StatusFlags_TankMixer as TankMixer,
@@ -79,8 +80,17 @@ export function makePrintingStatus(
 ): Status {
   const activePrint = makePrint({ status: PrintStatusType.PRINTING, ...print });
   const { guid, jobGuid } = activePrint;
-  return makeStatus({ userFacingState, state: { case: 'statePrint', value: { guid, jobGuid, activePrint } } });
+  const substate = { case: PRINT_SUBSTATES[userFacingState] ?? 'substatePrint', value: {} } as StatePrint['substate'];
+  const value = { substate, guid, jobGuid, activePrint };
+  return makeStatus({ userFacingState, state: { case: 'statePrint', value } });
 }
+
+const PRINT_SUBSTATES: { [State in Status_UserFacingState]?: StatePrint['substate']['case'] } = {
+  [Status_UserFacingState.PREPRINT]: 'substatePreprint',
+  [Status_UserFacingState.PAUSING]: 'substatePausing',
+  [Status_UserFacingState.PAUSED]: 'substatePaused',
+  [Status_UserFacingState.ABORTING]: 'substateAborting',
+};
 
 export function makePrint(init: MessageInitShape<typeof PrintSchema> = {}): Print {
   return create(PrintSchema, { guid: 'print-1', jobGuid: 'job-1', status: PrintStatusType.FINISHED, ...init });

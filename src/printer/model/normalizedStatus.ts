@@ -35,6 +35,7 @@ const STATUS_LABELS = {
   FINISHED: { state: 'finished', i18nKey: 'printerView.statusFinished' },
   PAUSED: { state: 'paused', i18nKey: 'printerView.statusPaused' },
   PAUSING: { state: 'pausing', i18nKey: 'printerView.statusPausing' },
+  RESUMING: { state: 'paused', i18nKey: 'printerView.statusResuming' },
   'CHECK PRINTER': { state: 'error', i18nKey: 'printerView.statusCheckPrinter' },
   MAINTENANCE: { state: 'maintenance', i18nKey: 'printerView.statusMaintenance' },
   UPDATING: { state: 'updating', i18nKey: 'printerView.statusUpdating' },

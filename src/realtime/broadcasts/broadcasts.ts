@@ -3,7 +3,6 @@ import type { JetStreamManager } from '@nats-io/jetstream';
 import { deferred, type NatsConnection, type Subscription } from '@nats-io/nats-core';
 
 import { natsLog } from '../../telemetry/appLog';
-import { unsubscribedEarly } from '../services/broadcastServiceClient';
 import { isNoRespondersError, isStreamNotFoundError, isTimeoutError } from '../broker/brokerErrors';
 import type { BroadcastKey, BroadcastMessage, BroadcastTable } from '../services/modelServices';
 import { onceClosed } from '../broker/onceClosed';
@@ -216,4 +215,8 @@ async function readFromStream(jsm: JetStreamManager, subject: string): Promise<R
     throw error;
   }
   return jsm.streams.getMessage(stream, { last_by_subj: subject });
+}
+
+function unsubscribedEarly(): Error {
+  return Object.assign(new Error('unsubscribed before setup completed'), { name: 'AbortError' });
 }

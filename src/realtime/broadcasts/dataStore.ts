@@ -45,6 +45,8 @@ export interface NatsBroadcastFields {
 export interface NatsDataState extends NatsBroadcastFields {
   /** "connected" once the printer itself was heard from since the broker connected */
   connectionState: NatsConnectionState;
+  /** all that the printer said while the broker was away has been read */
+  isCaughtUp: boolean;
   /** subscribing has kept failing without a message */
   subscriptionError: boolean;
   /** a retained stream that every printer has does not exist */
@@ -76,6 +78,7 @@ export function createNatsDataStore(seed?: Partial<NatsBroadcastFields>): NatsDa
     ...NOTHING_RECEIVED,
     ...seed,
     connectionState: 'disconnected',
+    isCaughtUp: false,
     subscriptionError: false,
     streamsMissing: false,
   }));

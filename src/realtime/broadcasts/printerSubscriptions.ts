@@ -136,7 +136,7 @@ export class NatsPrinterSubscriptions {
     if (this.disposed) return;
     if (state !== 'connected') {
       this.endRound();
-      this.store.setState({ connectionState: state });
+      this.store.setState({ connectionState: state, isCaughtUp: false });
       return;
     }
     natsLog.log('subscriptions: broker connected, setting up subscriptions');
@@ -145,7 +145,7 @@ export class NatsPrinterSubscriptions {
     this.connectedSignaledThisSession = false;
     this.restartTiming();
     this.clearErrorDebounce();
-    this.store.setState({ connectionState: 'connecting', subscriptionError: false });
+    this.store.setState({ connectionState: 'connecting', isCaughtUp: false, subscriptionError: false });
     this.setupSubscriptions();
   }
 
@@ -250,6 +250,8 @@ export class NatsPrinterSubscriptions {
         this.scheduleStoreUpdate({ cameraSettings: null });
       }
       if (outcomes.some(({ status }) => status !== 'missing')) this.signalHeardFrom();
+      this.flushStoreUpdate();
+      this.store.setState({ isCaughtUp: true });
       this.silence.start(() => void this.askForSignOfLife(round));
     } catch (error) {
       this.handleFailure(round, error);
@@ -335,6 +337,7 @@ export class NatsPrinterSubscriptions {
   }
 
   private flushStoreUpdate(): void {
+    if (this.flushTimer) clearTimeout(this.flushTimer);
     this.flushTimer = null;
     const update = this.pendingUpdate;
     this.pendingUpdate = null;

@@ -21,7 +21,7 @@ const NO_RESPONDERS = new Set(['NoResponders']);
 const TIMEOUT = new Set(['TimeoutError']);
 const STREAM_NOT_FOUND = new Set(['StreamNotFoundError']);
 const PERMISSION_VIOLATION = new Set(['PermissionViolationError']);
-const NEVER_SENT = new Set([...NO_RESPONDERS, ...CONNECTION_TEARDOWN_ERROR_NAMES]);
+const NEVER_SENT = new Set([...NO_RESPONDERS, ...PERMISSION_VIOLATION, ...CONNECTION_TEARDOWN_ERROR_NAMES]);
 
 /** The link went away while a request waited for its reply. The client has no name of its own for this. */
 function isConnectionLostError(error: unknown): boolean {

@@ -1,7 +1,7 @@
-import { isMessage, type Message } from '@bufbuild/protobuf';
+import { isMessage } from '@bufbuild/protobuf';
 
 import { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
-import { ReplyFailureSchema, type ReplyFailure } from '../../protocol/velmarin/devlane/shared/v1/reply_failure_pb';
+import { ReplyFailureSchema } from '../../protocol/velmarin/devlane/shared/v1/reply_failure_pb';
 import { reportUserFacingFailure } from '../../telemetry/failureReport';
 import { NatsNotConnectedError } from '../assets/assetErrors';
 import {
@@ -10,18 +10,9 @@ import {
   isPermissionViolationError,
   isTimeoutError,
 } from '../broker/brokerErrors';
+import type { PrinterReply } from '../services/sendRequest';
 
 export type RpcFailureCause = 'rejected' | 'offline' | 'noResponders' | 'timeout' | 'denied' | 'unknown';
-
-/** Any reply of a printer: its oneof `reply` holds the failure or the command's own success. */
-export type CommandReply = Message & { reply: { case?: string; value?: unknown } };
-
-/** The printer was busy or in the wrong state: that happens, and is no fault of ours. */
-const SOFT_REPLY_ERRORS: ReadonlySet<ReplyError> = new Set([
-  ReplyError.INVALID_STATE_FOR_REQUEST,
-  ReplyError.STATE_TRANSITION_PENDING,
-  ReplyError.TASK_REQUEST_IN_PROGRESS,
-]);
 
 /** The printer answered that it declines the command or could not carry it out. */
 export class RpcFailureError extends Error {
@@ -35,19 +26,33 @@ export class RpcFailureError extends Error {
   }
 }
 
+/** The printer may have carried out the command: its reply got lost, and its broadcasts have not shown the effect. */
+export class NoAnswerError extends Error {
+  override readonly name = 'NoAnswerError';
+
+  constructor(cause: unknown) {
+    super('The printer did not answer', { cause });
+  }
+}
+
 /** Newer printers know codes that this app has no name for. */
 export function replyErrorName(code: number): string {
   return ReplyError[code] ?? String(code);
 }
 
-export function replyFailure({ reply }: CommandReply): ReplyFailure | null {
-  return reply.case === 'failure' && isMessage(reply.value, ReplyFailureSchema) ? reply.value : null;
+/** Null when the printer took the command. */
+export function refusalOf({ reply }: PrinterReply): RpcFailureError | null {
+  if (reply.case !== 'failure' || !isMessage(reply.value, ReplyFailureSchema)) return null;
+  return new RpcFailureError(reply.value.replyError, reply.value.errorMessage);
 }
 
-export function throwIfFailure<Reply extends CommandReply>(reply: Reply): Reply {
-  const failure = replyFailure(reply);
-  if (failure) throw new RpcFailureError(failure.replyError, failure.errorMessage);
-  return reply;
+/** The printer was busy or in the wrong state: that happens, and is no fault of ours. */
+export function isStateRefusal({ replyError }: RpcFailureError): boolean {
+  return [
+    ReplyError.INVALID_STATE_FOR_REQUEST,
+    ReplyError.STATE_TRANSITION_PENDING,
+    ReplyError.TASK_REQUEST_IN_PROGRESS,
+  ].includes(replyError);
 }
 
 export function classifyRpcFailure(error: unknown): RpcFailureCause {
@@ -66,14 +71,11 @@ export function classifyRpcFailure(error: unknown): RpcFailureCause {
 export function reportRpcFailure(op: string, error: unknown, serial?: string, restFallback?: string): void {
   const cause = classifyRpcFailure(error);
   const isRecovered = restFallback === 'ok';
-  const rejection = error instanceof RpcFailureError ? error.replyError : null;
-  const replyErrorText = rejection === null ? undefined : replyErrorName(rejection);
+  const refusal = error instanceof RpcFailureError ? error : null;
+  const replyErrorText = refusal ? replyErrorName(refusal.replyError) : undefined;
   const diagnostics = error instanceof NatsNotConnectedError ? error.diagnostics : undefined;
   const isExpected =
-    isRecovered ||
-    cause === 'offline' ||
-    cause === 'noResponders' ||
-    (rejection !== null && SOFT_REPLY_ERRORS.has(rejection));
+    isRecovered || cause === 'offline' || cause === 'noResponders' || (refusal !== null && isStateRefusal(refusal));
 
   reportUserFacingFailure({
     area: 'printer-command',

@@ -6,8 +6,10 @@ import { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_erro
 import { ReplyTakePhotoSchema } from '../../protocol/velmarin/devlane/shared/v1/reply_take_photo_pb';
 import { RequestTakePhotoSchema } from '../../protocol/velmarin/devlane/shared/v1/request_take_photo_pb';
 import { AssetMissingError } from '../assets/assetErrors';
+import type { NatsBrokerConnection } from '../broker/brokerConnection';
+import { openPrinterAccess } from './printerLink';
 import { classifyRpcFailure } from './rpcFailure';
-import { takePhoto } from './takePhoto';
+import type { TakePhotoOptions } from './takePhoto';
 import { startTestBroker, type TestBroker, type TestPrinter } from '../testBroker';
 
 const FINISHED = 'camera.broadcast.photo_request_finished';
@@ -21,7 +23,12 @@ type Finished = MessageInitShape<typeof BroadcastPhotoRequestFinishedSchema>;
 let test: TestBroker;
 let printer: TestPrinter;
 let connection: NatsConnection;
-const connect = async () => connection;
+const broker = {
+  waitForConnection: async () => connection,
+  checkConnection: async () => {},
+  getHealth: () => ({ isRealtimeUnavailable: false }),
+} as unknown as NatsBrokerConnection;
+const takePhoto = (options: TakePhotoOptions) => openPrinterAccess(broker, 'tavocielo', 'ab_12').takePhoto(options);
 
 beforeEach(async () => {
   test = await startTestBroker();
@@ -54,7 +61,7 @@ it('gives the photo of its own request, not of an older one', async () => {
     await announce({ photoRequestGuid: 'new', result: { case: 'photo', value: { image: IMAGE, capturedAt } } });
   });
 
-  const photo = await takePhoto(connect, 'tavocielo', 'ab_12', { timeoutMs: 4000 });
+  const photo = await takePhoto({ timeoutMs: 4000 });
 
   expect(photo).toMatchObject({ image: IMAGE, capturedAt: new Date(1_700_000_000_000) });
 });
@@ -64,7 +71,7 @@ it('takes a photo whose announcement only the broker remembers', async () => {
   await printer.retain(FINISHED);
   await announce(photo);
   await acceptPhotos();
-  await expect(takePhoto(connect, 'tavocielo', 'ab_12', { timeoutMs: 4000 })).resolves.toMatchObject({
+  await expect(takePhoto({ timeoutMs: 4000 })).resolves.toMatchObject({
     capturedAt: null,
   });
 });
@@ -76,7 +83,7 @@ it.each<[string, Finished['result'], string]>([
 ])('fails when %s', async (_case, result, cause) => {
   await acceptPhotos(() => void announce({ photoRequestGuid: 'new', result }));
 
-  const failure = await failureOf(takePhoto(connect, 'tavocielo', 'ab_12', { timeoutMs: 4000 }));
+  const failure = await failureOf(takePhoto({ timeoutMs: 4000 }));
 
   expect(classifyRpcFailure(failure)).toBe(cause);
   expect(failure instanceof AssetMissingError).toBe(cause === 'unknown');
@@ -85,16 +92,16 @@ it.each<[string, Finished['result'], string]>([
 it('fails as a time-out when the printer never finishes', async () => {
   await acceptPhotos();
 
-  const failure = await failureOf(takePhoto(connect, 'tavocielo', 'ab_12', { timeoutMs: 1 }));
+  const failure = await failureOf(takePhoto({ timeoutMs: 300 }));
 
   expect(classifyRpcFailure(failure)).toBe('timeout');
-  expect(String(failure)).toBe('TimeoutError: Photo request new not finished within 1ms');
+  expect(String(failure)).toBe('TimeoutError: Photo request new not finished within 300ms');
 });
 
 it('ends at once when the link is lost while it waits', async () => {
   await acceptPhotos(() => void test.broker.stop('SIGKILL'));
 
-  const failure = await failureOf(takePhoto(connect, 'tavocielo', 'ab_12', { timeoutMs: 60_000 }));
+  const failure = await failureOf(takePhoto({ timeoutMs: 60_000 }));
 
   expect(classifyRpcFailure(failure)).toBe('offline');
 });
@@ -103,7 +110,7 @@ it('ends with the reason of the caller, also on a link that no longer answers', 
   const giveUp = new AbortController();
   test.broker.signal('SIGSTOP');
 
-  const photo = takePhoto(connect, 'tavocielo', 'ab_12', { timeoutMs: 60_000, signal: giveUp.signal });
+  const photo = takePhoto({ timeoutMs: 60_000, signal: giveUp.signal });
   setImmediate(() => giveUp.abort(new Error('left the screen')));
 
   await expect(photo).rejects.toThrow('left the screen');

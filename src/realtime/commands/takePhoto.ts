@@ -2,21 +2,26 @@ import { timestampDate } from '@bufbuild/protobuf/wkt';
 import { jetstreamManager } from '@nats-io/jetstream';
 import type { NatsConnection } from '@nats-io/nats-core';
 
+import { followSignal, unlessAborted } from '../../lib/followSignal';
+import { retry } from '../../lib/retry';
 import { abortReason } from '../../lib/sleep';
 import type { BroadcastPhotoRequestFinished } from '../../protocol/velmarin/devlane/shared/v1/broadcast_photo_request_finished_pb';
 import type { NatsObjectStoreReference } from '../../protocol/velmarin/devlane/shared/v1/nats_object_store_reference_pb';
 import { natsLog } from '../../telemetry/appLog';
 import { AssetMissingError } from '../assets/assetErrors';
 import { fetchLastBroadcasts, subscribeBroadcastsCore, type BroadcastHandlers } from '../broadcasts/broadcasts';
-import { requestTakePhoto, type GetConnection } from './commands';
+import { isRetriableRpcError, isUndeliveredError } from '../broker/brokerErrors';
+import { COMMAND_LIMITS } from './carryOut';
 import { broadcastsFor, type DevlaneModelId } from '../services/modelServices';
 import { PhotoRequestWaiter } from './photoRequestWaiter';
 import { JETSTREAM_API_TIMEOUT_MS } from '../broadcasts/printerSubscriptions';
-import { RpcFailureError } from './rpcFailure';
+import type { AskPrinter } from './printerLink';
+import { refusalOf, RpcFailureError } from './rpcFailure';
+import { ask } from '../services/sendRequest';
 import { assertSubjectSafe, getJetStreamDomain, SubjectRouting } from '../services/subjects';
 
 export interface TakePhotoOptions {
-  /** How long to wait for the photo once the printer has accepted the request. */
+  /** How long the printer may take to answer, and then to finish the photo. */
   timeoutMs: number;
   signal?: AbortSignal;
 }
@@ -26,19 +31,21 @@ export interface TakenPhoto {
   capturedAt: Date | null;
 }
 
+export interface PhotographedPrinter {
+  connect: (signal?: AbortSignal) => Promise<NatsConnection>;
+  askPrinter: AskPrinter;
+  model: DevlaneModelId;
+  natsSerial: string;
+}
+
 /** Asks the printer for a photo and waits until it lies in the printer's object store. */
 export async function takePhoto(
-  getConnection: GetConnection,
-  model: DevlaneModelId,
-  natsSerial: string,
+  { connect, askPrinter, model, natsSerial }: PhotographedPrinter,
   { timeoutMs, signal }: TakePhotoOptions,
 ): Promise<TakenPhoto> {
   assertSubjectSafe(natsSerial);
-  const connection = await getConnection(signal);
-  const stopped = new AbortController();
-  const forwardAbort = () => stopped.abort(signal && abortReason(signal));
-  if (signal?.aborted) forwardAbort();
-  signal?.addEventListener('abort', forwardAbort, { once: true });
+  const connection = await connect(signal);
+  const waiting = followSignal(signal);
 
   const waiter = new PhotoRequestWaiter();
   const handlers: BroadcastHandlers = {
@@ -55,7 +62,7 @@ export async function takePhoto(
     onMessageError,
     onError: (error) => {
       subscriptionFailure = { error };
-      stopped.abort(error);
+      waiting.abort(error);
     },
   });
 
@@ -65,19 +72,33 @@ export async function takePhoto(
   }
 
   try {
-    await unlessAborted(subscription.ready, stopped.signal);
-    const guid = await requestTakePhoto(getConnection, model, natsSerial, { signal: stopped.signal });
+    await unlessAborted(subscription.ready, waiting.signal);
+    const guid = await requestPhoto(askPrinter, timeoutMs, waiting.signal);
     natsLog.log(`take-photo: ${natsSerial} request ${guid}`);
     readRetained().catch((error: unknown) => natsLog.warn('take-photo: retained read failed', error));
-    return takenPhoto(guid, await waiter.wait(guid, timeoutMs, stopped.signal));
+    return takenPhoto(guid, await waiter.wait(guid, timeoutMs, waiting.signal));
   } catch (error) {
     const failure = subscriptionFailure as { error: unknown } | null;
     if (failure) throw failure.error;
     throw signal?.aborted ? abortReason(signal) : error;
   } finally {
-    signal?.removeEventListener('abort', forwardAbort);
+    waiting.release();
     subscription.unsubscribe();
   }
+}
+
+/** Gives the guid under which the printer will announce the photo. Some printers take the photo before they answer. */
+async function requestPhoto(askPrinter: AskPrinter, replyMs: number, signal: AbortSignal): Promise<string> {
+  // Asked twice, the printer would take two photos.
+  const retryIf = (error: Error) => isRetriableRpcError(error) && isUndeliveredError(error);
+  const once = { ...COMMAND_LIMITS.retry, retryIf, signal };
+  const asked = retry(() => askPrinter(ask('requestTakePhoto', {}), { replyMs, signal }), once);
+  const answer = await unlessAborted(asked, signal);
+  const refusal = refusalOf(answer);
+  if (refusal) throw refusal;
+  const { reply } = answer;
+  if (reply.case === 'photoRequestGuid' && typeof reply.value === 'string' && reply.value !== '') return reply.value;
+  throw new Error('Take-photo reply carried no photo request guid');
 }
 
 function takenPhoto(guid: string, { result }: BroadcastPhotoRequestFinished): TakenPhoto {
@@ -92,15 +113,5 @@ function jetStreamManagerOf(connection: NatsConnection, model: DevlaneModelId, n
     domain: getJetStreamDomain(natsSerial, model),
     checkAPI: false,
     timeout: JETSTREAM_API_TIMEOUT_MS,
-  });
-}
-
-/** On a link that no longer answers, the operation itself may never settle. */
-function unlessAborted<T>(operation: Promise<T>, signal: AbortSignal): Promise<T> {
-  return new Promise((resolve, reject) => {
-    const stop = () => reject(abortReason(signal));
-    if (signal.aborted) stop();
-    signal.addEventListener('abort', stop, { once: true });
-    operation.then(resolve, reject).finally(() => signal.removeEventListener('abort', stop));
   });
 }

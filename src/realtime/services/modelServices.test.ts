@@ -5,10 +5,7 @@ import { PhysicalStatusSchema as CieloPhysicalStatus } from '../../protocol/velm
 import { PhysicalStatusSchema as NookPhysicalStatus } from '../../protocol/velmarin/devlane/tavonook/v1/physical_status_pb';
 import { broadcastsFor, isTavoCieloPhysicalStatus, requestsFor, type DevlaneModelId } from './modelServices';
 
-const requestNames = (model: DevlaneModelId) =>
-  Object.getOwnPropertyNames(requestsFor(model).RequestsRepliesServiceClient.prototype).filter((name) =>
-    name.startsWith('request'),
-  );
+const requestNames = (model: DevlaneModelId) => Object.keys(requestsFor(model));
 
 test('each model has its own broadcasts and requests', () => {
   const cielo = broadcastsFor('tavocielo').broadcastMeta;

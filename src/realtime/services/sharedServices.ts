@@ -87,9 +87,20 @@ import { RequestUpdateSettingsLocationSchema } from '../../protocol/velmarin/dev
 import { RequestUpdateSettingsOnboardingSchema } from '../../protocol/velmarin/devlane/shared/v1/request_update_settings_onboarding_pb';
 import { RequestUpdateSettingsPowerSavingSchema } from '../../protocol/velmarin/devlane/shared/v1/request_update_settings_power_saving_pb';
 import { RequestUpdateSettingsPrintQueueSchema } from '../../protocol/velmarin/devlane/shared/v1/request_update_settings_print_queue_pb';
-import type { BroadcastEntry } from './broadcastServiceClient';
-import type { RequestEntry } from './serviceClient';
 import type { DevlaneModelId } from './subjects';
+
+/** A broadcast subject with the type of its messages. */
+export interface BroadcastEntry<Schema extends DescMessage = DescMessage> {
+  template: string;
+  schema: Schema;
+}
+
+/** A request subject with the types of its two messages. */
+export interface RequestEntry<Request extends DescMessage = DescMessage, Reply extends DescMessage = DescMessage> {
+  template: string;
+  request: Request;
+  reply: Reply;
+}
 
 const template = (model: DevlaneModelId, tail: string) =>
   `velmarin.devlane.${model}.{device_serial_name}.v1.{serialization_format}.${tail}`;

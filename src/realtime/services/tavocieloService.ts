@@ -7,8 +7,6 @@ import { ReplyConfirmTankMixerSchema } from '../../protocol/velmarin/devlane/tav
 import { RequestConfirmTankMixerSchema } from '../../protocol/velmarin/devlane/tavocielo/v1/request_confirm_tank_mixer_pb';
 import { RequestUpdateSettingsCameraSchema } from '../../protocol/velmarin/devlane/tavocielo/v1/request_update_settings_camera_pb';
 import { RequestUpdateSettingsPreheatSchema } from '../../protocol/velmarin/devlane/tavocielo/v1/request_update_settings_preheat_pb';
-import { broadcastsClientClass } from './broadcastServiceClient';
-import { requestsClientClass } from './serviceClient';
 import { broadcastOf, requestOf, sharedBroadcasts, sharedRequests } from './sharedServices';
 
 const broadcast = broadcastOf('tavocielo');
@@ -22,9 +20,7 @@ export const broadcastMeta = {
   settingsPreheatUpdated: broadcast('settings.broadcast.preheat_updated', BroadcastSettingsPreheatUpdatedSchema),
 };
 
-export const BroadcastsServiceClient = broadcastsClientClass(broadcastMeta);
-
-export const RequestsRepliesServiceClient = requestsClientClass({
+export const requestMeta = {
   ...sharedRequests('tavocielo'),
   requestConfirmTankMixer: request(
     'physical.request.confirm_tank_mixer',
@@ -41,4 +37,4 @@ export const RequestsRepliesServiceClient = requestsClientClass({
     RequestUpdateSettingsPreheatSchema,
     ReplyUpdateSettingsSchema,
   ),
-});
+};

@@ -6,8 +6,6 @@ import { BroadcastPhysicalStatusUpdatedSchema } from '../../protocol/velmarin/de
 import { BroadcastStatusUpdatedSchema } from '../../protocol/velmarin/devlane/tavonook/v1/broadcast_status_updated_pb';
 import { RequestUpdateSettingsCameraSchema } from '../../protocol/velmarin/devlane/tavonook/v1/request_update_settings_camera_pb';
 import { RequestUpdateSettingsLevelingSchema } from '../../protocol/velmarin/devlane/tavonook/v1/request_update_settings_leveling_pb';
-import { broadcastsClientClass } from './broadcastServiceClient';
-import { requestsClientClass } from './serviceClient';
 import { broadcastOf, requestOf, sharedBroadcasts, sharedRequests } from './sharedServices';
 
 const broadcast = broadcastOf('tavonook');
@@ -22,9 +20,7 @@ export const broadcastMeta = {
   settingsLevelingUpdated: broadcast('settings.broadcast.leveling_updated', BroadcastSettingsLevelingUpdatedSchema),
 };
 
-export const BroadcastsServiceClient = broadcastsClientClass(broadcastMeta);
-
-export const RequestsRepliesServiceClient = requestsClientClass({
+export const requestMeta = {
   ...sharedRequests('tavonook'),
   requestUpdateSettingsCamera: request(
     'settings.request.update_camera',
@@ -36,4 +32,4 @@ export const RequestsRepliesServiceClient = requestsClientClass({
     RequestUpdateSettingsLevelingSchema,
     ReplyUpdateSettingsSchema,
   ),
-});
+};

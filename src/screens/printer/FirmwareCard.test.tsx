@@ -8,33 +8,17 @@ import { PRINTERS_KEY } from '../../skyhub/printers';
 import { resetFirmwareCheckCooldownStore } from '../../printer/commands/firmwareCheckCooldown';
 import { FirmwareInfoSchema } from '../../protocol/velmarin/devlane/shared/v1/firmware_info_pb';
 import { FirmwareUpdateSchema } from '../../protocol/velmarin/devlane/shared/v1/firmware_update_pb';
-import { createNatsDataStore } from '../../realtime/broadcasts/dataStore';
+import { createFakeLink } from '../../realtime/commands/fakeLink';
 import { createTestQueryClient, renderInApp } from '../../ui/testing';
 import { FirmwareCard } from './FirmwareCard';
 
-const mockPrinter = {
-  natsSerial: 'cloudyotter',
-  isConnected: true,
-  dataStore: createNatsDataStore(),
-  launches: 0,
-  launchError: null as Error | null,
-};
+let mockPrinter = createFakeLink('cloudyotter');
 
 jest.mock('../../realtime/PrinterNatsProvider', () => ({
-  usePrinterRealtime: () => mockPrinter,
-  useNatsDataStore: () => mockPrinter.dataStore,
+  usePrinterRealtime: () => mockPrinter.link,
+  useNatsDataStore: () => mockPrinter.link.dataStore,
 }));
-jest.mock('../../realtime/commands/usePrinterNatsContext', () => ({
-  usePrinterNatsContext: () => ({
-    natsSerial: mockPrinter.natsSerial,
-    async launchFirmwareUpdate() {
-      mockPrinter.launches += 1;
-      if (mockPrinter.launchError) throw mockPrinter.launchError;
-      return { reply: {} };
-    },
-    checkForFirmwareUpdate: async () => ({ reply: {} }),
-  }),
-}));
+jest.mock('../../realtime/commands/usePrinterLink', () => ({ usePrinterLink: () => mockPrinter.link }));
 
 const settle = () => act(async () => jest.advanceTimersByTimeAsync(10));
 
@@ -48,7 +32,7 @@ async function show({ offered, installed = '1.18.0-0' }: Shown = {}) {
   const queryClient = createTestQueryClient();
   queryClient.setQueryDefaults(PRINTERS_KEY, { enabled: false });
   queryClient.setQueryData(PRINTERS_KEY, [printer]);
-  mockPrinter.dataStore.setState({
+  mockPrinter.link.dataStore.setState({
     status: makeStatus(),
     statusUpdatedAt: new Date(),
     firmwareInfo: create(FirmwareInfoSchema, { version: installed }),
@@ -67,7 +51,7 @@ beforeAll(() => notifyManager.setScheduler(queueMicrotask));
 beforeEach(() => {
   jest.useFakeTimers();
   jest.spyOn(console, 'warn').mockImplementation(() => {});
-  Object.assign(mockPrinter, { dataStore: createNatsDataStore(), isConnected: true, launches: 0, launchError: null });
+  mockPrinter = createFakeLink('cloudyotter');
 });
 afterEach(async () => {
   await act(resetFirmwareCheckCooldownStore);
@@ -84,7 +68,7 @@ test.each([
   [false, 'the link is down', { installed: OLD, offered: '' }, false],
   [false, 'the app asks for an update', { installed: TOO_OLD, offered: '' }, true],
 ])('calls the firmware up to date: %s, when %s', async (isUpToDate, _, shown, isConnected) => {
-  mockPrinter.isConnected = isConnected;
+  mockPrinter.link.isConnected = isConnected;
   await show(shown);
   expect(screen.getByTestId('firmware-card')).toHaveTextContent(new RegExp(shown.installed));
   expect(screen.queryByText('Up to date') !== null).toBe(isUpToDate);
@@ -94,23 +78,29 @@ test('after a check the card says that it looks, and then what the check said', 
   await show();
   await fireEvent.press(screen.getByTestId('firmware-check-now'));
   await settle();
+  mockPrinter.asked[0]!.take();
+  await settle();
   expect(screen.getByText('Checking for updates...')).toBeOnTheScreen();
   await act(async () => jest.advanceTimersByTimeAsync(10_000));
   expect(screen.getByText('Up to date')).toBeOnTheScreen();
 });
 
 test('an update whose reply was lost is not launched again while it may be under way', async () => {
-  mockPrinter.launchError = Object.assign(new Error('timeout'), { name: 'TimeoutError' });
   await show({ offered: '1.20.1-0' });
   const update = () => fireEvent.press(screen.getByTestId('firmware-update-now'));
+  const wait = (ms: number) => act(async () => jest.advanceTimersByTimeAsync(ms));
   await update();
   await settle();
+  mockPrinter.asked[0]!.fail('TimeoutError');
+  await wait(10_000);
+  expect(screen.getByText(/^The printer did not answer/)).toBeOnTheScreen();
+  await update();
+  await wait(59_000);
   await update();
   await settle();
-  expect(mockPrinter.launches).toBe(1);
-  expect(screen.queryByText("Couldn't start the firmware update")).toBeNull();
-  await act(async () => jest.advanceTimersByTimeAsync(60_000));
+  expect(mockPrinter.asked).toHaveLength(1);
+  await wait(1000);
   await update();
   await settle();
-  expect(mockPrinter.launches).toBe(2);
+  expect(mockPrinter.asked).toHaveLength(2);
 });

@@ -5,8 +5,8 @@ import { useFailureToast } from '../../printer/commands/useFailureToast';
 import { useFirmwareCheckCooldown } from '../../printer/commands/firmwareCheckCooldown';
 import { supportsFirmwareUpdateRpc } from '../../printer/catalogue/firmwareVersion';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
-import { isTimeoutError } from '../../realtime/broker/brokerErrors';
 import { useNatsFirmwareUpdateAvailability } from '../../realtime/broadcasts/useNatsData';
+import { NoAnswerError } from '../../realtime/commands/rpcFailure';
 import { FirmwareCardView } from './FirmwareCardView';
 import { useAwaitedReport } from './useAwaitedReport';
 
@@ -32,9 +32,9 @@ export function FirmwareCard() {
     launch.mutate(undefined, {
       onSuccess: awaitLaunch,
       onError(error) {
-        // Only the reply is known to be missing: the printer may well have begun.
-        if (isTimeoutError(error)) awaitLaunch();
-        else tellFailure(t('printerView.firmwareUpdateFailed'));
+        // The printer may well have begun.
+        if (error instanceof NoAnswerError) awaitLaunch();
+        tellFailure(t('printerView.firmwareUpdateFailed'), error);
       },
     });
   }
@@ -45,7 +45,7 @@ export function FirmwareCard() {
         markChecked();
         awaitCheck();
       },
-      onError: () => tellFailure(t('printerView.firmwareCheckFailed')),
+      onError: (error) => tellFailure(t('printerView.firmwareCheckFailed'), error),
     });
   }
 

@@ -17,40 +17,20 @@ import { resetPrintTransitions } from '../../printer/commands/printTransitions';
 import type { SkyhubPrinter } from '../../skyhub/printers';
 import { BuildPlatformState } from '../../protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
 import { PrintStatusType } from '../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
-import { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
+import type { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
 import { Status_UserFacingState as UserFacingState } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
-import { createNatsDataStore, type NatsDataState } from '../../realtime/broadcasts/dataStore';
-import { RpcFailureError } from '../../realtime/commands/rpcFailure';
+import type { NatsDataState } from '../../realtime/broadcasts/dataStore';
+import { createFakeLink } from '../../realtime/commands/fakeLink';
 import { createTestQueryClient, renderInApp } from '../../ui/testing';
 import { PrinterAppBar } from './PrinterAppBar';
 import { PrinterViewPage } from './PrinterViewPage';
 
-/** The printer at the other end: it notes what it is told, and answers when the test says so. */
-const mockPrinter = {
-  natsSerial: 'cloudyotter',
-  isConnected: true,
-  dataStore: createNatsDataStore(),
-  told: [] as string[],
-  answer: (_: Error | null) => {},
-};
-
-const mockCommand = (name: string) => (subject: string) =>
-  new Promise((resolve, reject) => {
-    mockPrinter.told.push(`${name} ${subject}`);
-    mockPrinter.answer = (error) => (error ? reject(error) : resolve({ reply: {} }));
-  });
-
-const mockCommands = {
-  abortPrint: mockCommand('abort'),
-  pausePrint: mockCommand('pause'),
-  resumePrint: mockCommand('resume'),
-  startJobFromQueue: mockCommand('start'),
-  startPrint: mockCommand('start'),
-};
+/** The printer at the other end. */
+let mockPrinter = createFakeLink('cloudyotter');
 
 jest.mock('../../realtime/PrinterNatsProvider', () => ({
-  usePrinterRealtime: () => mockPrinter,
-  useNatsDataStore: () => mockPrinter.dataStore,
+  usePrinterRealtime: () => mockPrinter.link,
+  useNatsDataStore: () => mockPrinter.link.dataStore,
   useNatsRefresh: () => null,
 }));
 const mockBroker = { state: 'connected' };
@@ -58,21 +38,25 @@ jest.mock('../../realtime/broker/NatsBrokerProvider', () => ({
   useNatsBrokerHealth: () => mockBroker,
   useNatsBrokerConnection: () => null,
 }));
-jest.mock('../../realtime/commands/usePrinterNatsContext', () => ({
-  usePrinterNatsContext: () => ({ ...mockCommands, natsSerial: mockPrinter.natsSerial, isConnected: true }),
-}));
+jest.mock('../../realtime/commands/usePrinterLink', () => ({ usePrinterLink: () => mockPrinter.link }));
+
+/** What the printer was asked, each with the guid that it is about. */
+const told = () => mockPrinter.asked.map(({ name, fields }) => [name, ...Object.values(fields)].join(' '));
 
 const hear = (data: Partial<NatsDataState>) =>
-  act(async () => mockPrinter.dataStore.setState({ ...data, statusUpdatedAt: new Date() }));
+  act(async () => mockPrinter.link.dataStore.setState({ ...data, statusUpdatedAt: new Date() }));
 
 const settle = () => act(async () => jest.advanceTimersByTimeAsync(10));
 const press = async (testID: string) => {
   await fireEvent.press(screen.getByTestId(testID));
   await settle();
 };
-const answer = async (error: Error | null = null) => {
-  mockPrinter.answer(error);
-  await settle();
+/** The printer takes the latest command, or refuses it. */
+const answer = async (refusal?: keyof typeof ReplyError) => {
+  const asked = mockPrinter.asked.at(-1)!;
+  if (refusal) asked.refuse(refusal);
+  else asked.take();
+  await act(async () => jest.advanceTimersByTimeAsync(500));
 };
 const isDisabled = (testID: string) => screen.getByTestId(testID).props.accessibilityState?.disabled === true;
 
@@ -80,7 +64,7 @@ async function show(data: Partial<NatsDataState>, printer: SkyhubPrinter = makeP
   const queryClient = createTestQueryClient();
   queryClient.setQueryDefaults(PRINTERS_KEY, { enabled: false });
   queryClient.setQueryData(PRINTERS_KEY, [printer]);
-  mockPrinter.dataStore.setState({ jobs: [makeJob()], printQueue: [], ...data, statusUpdatedAt: new Date() });
+  mockPrinter.link.dataStore.setState({ jobs: [makeJob()], printQueue: [], ...data, statusUpdatedAt: new Date() });
   await renderInApp(
     <PrinterModelProvider serial={printer.serial}>
       <PrinterAppBar onAccountPress={jest.fn()} onPrinterNamePress={jest.fn()} />
@@ -95,7 +79,7 @@ beforeAll(() => notifyManager.setScheduler(queueMicrotask));
 beforeEach(() => {
   jest.useFakeTimers();
   jest.spyOn(console, 'warn').mockImplementation(() => {});
-  Object.assign(mockPrinter, { dataStore: createNatsDataStore(), told: [], isConnected: true });
+  mockPrinter = createFakeLink('cloudyotter');
 });
 afterEach(async () => {
   await act(resetPrintTransitions);
@@ -105,12 +89,12 @@ afterEach(async () => {
 test('asks before it pauses, pauses once, and shows it at once', async () => {
   await show({ status: makePrintingStatus() });
   await press('printer-controls-pause');
-  expect(mockPrinter.told).toEqual([]);
+  expect(told()).toEqual([]);
   const yes = screen.getByTestId('confirmation-confirm');
   await fireEvent.press(yes);
   await fireEvent.press(yes);
   await settle();
-  expect(mockPrinter.told).toEqual(['pause print-1']);
+  expect(told()).toEqual(['requestPausePrint print-1']);
   expect(isDisabled('printer-controls-pause')).toBe(true);
   expect(isDisabled('printer-controls-abort')).toBe(true);
   await answer();
@@ -120,7 +104,7 @@ test('a pause that the printer refused is taken back, and said', async () => {
   await show({ status: makePrintingStatus() });
   await press('printer-controls-pause');
   await press('confirmation-confirm');
-  await answer(new Error('refused'));
+  await answer('BAD_PARAMETERS');
   expect(isDisabled('printer-controls-pause')).toBe(false);
   expect(screen.getByText('Failed to pause print')).toBeOnTheScreen();
 });
@@ -143,13 +127,13 @@ test('a question about a print that has ended meanwhile stops no later one', asy
   await press('printer-controls-abort');
   await hear({ status: makePrintingStatus({ guid: 'print-2' }) });
   await press('confirmation-confirm');
-  expect(mockPrinter.told).toEqual([]);
+  expect(told()).toEqual([]);
   expect(screen.getByText('There is no current print')).toBeOnTheScreen();
 });
 
 test('while the link is down the controls stay where they are and send nothing', async () => {
   await show({ status: makePrintingStatus() });
-  mockPrinter.isConnected = false;
+  mockPrinter.link.isConnected = false;
   await hear({});
   expect(isDisabled('printer-controls-pause')).toBe(true);
   await press('printer-controls-abort');
@@ -161,7 +145,7 @@ test('a second press on resume waits until the printer has answered the first in
   await press('printer-controls-resume');
   await answer();
   await press('printer-controls-resume');
-  expect(mockPrinter.told).toEqual(['resume print-1']);
+  expect(told()).toEqual(['requestResumePrint print-1']);
   await hear({ status: makePrintingStatus() });
   expect(isDisabled('printer-controls-pause')).toBe(false);
 });
@@ -172,10 +156,9 @@ test('a start that the printer refused says what it waits for', async () => {
   const physicalStatus = makePhysicalStatus({ buildPlatform: BuildPlatformState.UNCONFIRMED });
   await show({ status, physicalStatus, printQueue: [makeQueueItem()] });
   await press('printer-controls-start');
-  const refusal = new RpcFailureError(ReplyError.INVALID_STATE_FOR_REQUEST, '');
-  await answer(refusal);
-  await answer(refusal);
-  expect(mockPrinter.told).toEqual(['start item-job-1', 'start job-1']);
+  await answer('INVALID_STATE_FOR_REQUEST');
+  await answer('INVALID_STATE_FOR_REQUEST');
+  expect(told()).toEqual(['requestStartJobFromQueue item-job-1', 'requestStartPrint job-1']);
   expect(screen.getByText('Failed to start job')).toBeOnTheScreen();
   expect(screen.getAllByText('Confirm Build Platform')).toHaveLength(2);
 });
@@ -183,9 +166,10 @@ test('a start that the printer refused says what it waits for', async () => {
 test('starts the next job once, however long the printer needs to begin', async () => {
   await show({ status: makeStatus(), physicalStatus: makePhysicalStatus(), printQueue: [makeQueueItem()] });
   await press('printer-controls-start');
+  expect(screen.getByTestId('printer-status')).toHaveTextContent('Preparing');
   await answer();
-  await press('printer-controls-start');
-  expect(mockPrinter.told).toEqual(['start item-job-1']);
+  expect(screen.queryByTestId('printer-controls-start')).toBeNull();
+  expect(told()).toEqual(['requestStartJobFromQueue item-job-1']);
   await hear({ status: makePrintingStatus(), printQueue: [] });
   expect(screen.queryByTestId('next-in-queue-card')).toBeNull();
   expect(screen.getByTestId('printer-controls-abort')).toBeOnTheScreen();

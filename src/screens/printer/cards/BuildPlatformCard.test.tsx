@@ -7,29 +7,16 @@ import { PrinterModelContext } from '../../../printer/model/PrinterModelProvider
 import { BuildPlatformState } from '../../../protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
 import { Feature } from '../../../protocol/velmarin/devlane/shared/v1/feature_pb';
 import { createNatsDataStore } from '../../../realtime/broadcasts/dataStore';
-import { usePrinterNatsContext, type PrinterNatsContextValue } from '../../../realtime/commands/usePrinterNatsContext';
+import { createFakeLink } from '../../../realtime/commands/fakeLink';
+import { usePrinterLink } from '../../../realtime/commands/usePrinterLink';
 import { renderInApp } from '../../../ui/testing';
 import { BuildPlatformCard } from './BuildPlatformCard';
 
-jest.mock('../../../realtime/commands/usePrinterNatsContext');
+jest.mock('../../../realtime/commands/usePrinterLink');
 
 const CARD = 'confirm-build-platform';
 
-interface Answer {
-  serial: string;
-  isClean: boolean;
-  settle: (error?: Error) => void;
-}
-let answers: Answer[];
-
-function linkTo(serial: string): PrinterNatsContextValue {
-  const confirmBuildPlatform = (isClean: boolean) =>
-    new Promise((resolve, reject) => {
-      answers.push({ serial, isClean, settle: (error) => (error ? reject(error) : resolve({ reply: {} })) });
-    });
-  const takePhoto = () => new Promise(() => {});
-  return { natsSerial: serial, confirmBuildPlatform, takePhoto } as unknown as PrinterNatsContextValue;
-}
+let printer: ReturnType<typeof createFakeLink>;
 
 interface Scene extends Partial<PrinterModelInput> {
   platform?: BuildPlatformState;
@@ -39,7 +26,8 @@ interface Scene extends Partial<PrinterModelInput> {
 }
 
 function cardIn({ serial = 'one', platform, hasCamera = false, isIdle = true, ...input }: Scene = {}) {
-  jest.mocked(usePrinterNatsContext).mockReturnValue(linkTo(serial));
+  if (printer?.link.natsSerial !== serial) printer = createFakeLink(serial);
+  jest.mocked(usePrinterLink).mockReturnValue(printer.link);
   const { model } = createPrinterModelBuilder()({
     serial,
     printer: makePrinter({ serial }),
@@ -60,12 +48,12 @@ function cardIn({ serial = 'one', platform, hasCamera = false, isIdle = true, ..
   );
 }
 
-const settle = (answer: Answer, error?: Error) => act(async () => answer.settle(error));
+const asked = () => printer.asked.map(({ fields }) => fields);
 const press = (testID: string) => fireEvent.press(screen.getByTestId(testID));
 
 beforeAll(() => notifyManager.setScheduler(queueMicrotask));
 beforeEach(() => {
-  answers = [];
+  printer = createFakeLink();
   jest.spyOn(console, 'warn').mockImplementation(() => {});
 });
 
@@ -80,8 +68,8 @@ it.each([
     await press(CARD);
     await press(CARD);
 
-    expect(answers).toMatchObject([{ serial: 'one', isClean }]);
-    await settle(answers[0]!, new Error('refused'));
+    expect(asked()).toEqual([{ isBuildPlatformClean: isClean }]);
+    await act(async () => printer.asked[0]!.refuse('BAD_PARAMETERS'));
     expect(screen.getByText('Failed to confirm build platform')).toBeOnTheScreen();
   },
 );
@@ -99,7 +87,7 @@ it.each<[string, Scene]>([
 it('asks beside a photo, and never passes the answer to another printer', async () => {
   const { rerender } = await renderInApp(cardIn({ hasCamera: true }));
   await press(CARD);
-  expect(answers).toEqual([]);
+  expect(asked()).toEqual([]);
   expect(screen.getByText('Is the build platform clean?')).toBeOnTheScreen();
 
   await rerender(cardIn({ serial: 'two', hasCamera: true }));
@@ -112,10 +100,10 @@ it('sends one answer to the question, and is busy with it also after the user ha
   await press(CARD);
   await press('platform-check-clean');
   await press('platform-check-clean');
-  expect(answers).toMatchObject([{ isClean: true }]);
+  expect(asked()).toEqual([{ isBuildPlatformClean: true }]);
 
   await fireEvent.press(screen.getByTestId('popup-backdrop', { includeHiddenElements: true }));
   expect(screen.getByTestId(CARD).props.accessibilityState).toMatchObject({ disabled: true, busy: true });
-  await settle(answers[0]!);
+  await act(async () => printer.asked[0]!.take());
   expect(screen.getByTestId(CARD).props.accessibilityState).toMatchObject({ disabled: false });
 });

@@ -28,7 +28,7 @@ export function TankCard() {
   const canAnswer = supportsTankMixer && tank !== null && tank.latched !== false && takesAnswers(model);
   const press = () =>
     confirm.mutate(tank?.mixerState !== 'present', {
-      onError: () => tellFailure(t('printerView.confirmTankFailed')),
+      onError: (error) => tellFailure(t('printerView.confirmTankFailed'), error),
     });
   return (
     <TankCardView

@@ -1,0 +1,156 @@
+import { followSignal, unlessAborted } from '../../lib/followSignal';
+import { retry } from '../../lib/retry';
+import type { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
+import { natsLog } from '../../telemetry/appLog';
+import type { NatsBroadcastFields, NatsDataStore } from '../broadcasts/dataStore';
+import { isRetriableRpcError, isUndeliveredError } from '../broker/brokerErrors';
+import { storeReaches, watchForEffect } from './effectWatch';
+import type { PrinterRequest } from '../services/sendRequest';
+import type { AskPrinter } from './printerLink';
+import { isStateRefusal, NoAnswerError, refusalOf, replyErrorName, type RpcFailureError } from './rpcFailure';
+
+export interface CommandRequest extends PrinterRequest {
+  /** Asked when the printer refuses this one, or has nobody who listens to it. */
+  readonly otherwise?: PrinterRequest;
+}
+
+/** What is asked of a printer, and how its broadcasts show that it has done it. */
+export interface Command {
+  request: CommandRequest;
+  /** Carried out twice it has done no more than once. */
+  isRepeatable: boolean;
+  replyMs?: number;
+  /** Refusals that say that there is nothing left to do. */
+  alreadySo?: readonly (keyof typeof ReplyError)[];
+  /** `told` holds what the printer has said since the command was given, and null where it has said nothing new. */
+  hasEffect: (told: NatsBroadcastFields, before: NatsBroadcastFields) => boolean;
+}
+
+export interface CommandedPrinter {
+  askPrinter: AskPrinter;
+  dataStore: NatsDataStore;
+}
+
+export interface CommandLimits {
+  replyMs: number;
+  /** How long the broadcasts may take to show what became of a request without a reply. */
+  decisionMs: number;
+  /** How long they may take after a refusal, when nothing stands between them and the app. */
+  refusalMs: number;
+  /** How long a repeated request waits for what the printer says over a new link. */
+  catchUpMs: number;
+  retry: { delayFactorMs: number; maxDelayMs: number; maxAttempts: number };
+}
+
+export const COMMAND_LIMITS: CommandLimits = {
+  replyMs: 3000,
+  decisionMs: 10_000,
+  refusalMs: 500,
+  catchUpMs: 2000,
+  retry: { delayFactorMs: 150, maxDelayMs: 2000, maxAttempts: 3 },
+};
+
+export interface CarryOutOptions {
+  signal: AbortSignal;
+  /** Throws when the command is too old to be what the user wants. */
+  beforeSend?: () => void;
+  limits?: CommandLimits;
+}
+
+/** "alreadySo": the printer refused, because it was as the command wants it. */
+export type Done = 'done' | 'alreadySo';
+
+/**
+ * Gives a command to a printer and finds out what became of it. Fails with the printer's refusal, with the reason why
+ * nothing could be sent, or with a NoAnswerError: then the printer may have done it, and has not shown it.
+ *
+ * A reply can get lost on its way. Once a request may have arrived, the printer's broadcasts decide.
+ */
+export async function carryOut(
+  { askPrinter, dataStore }: CommandedPrinter,
+  command: Command,
+  { signal, beforeSend, limits = COMMAND_LIMITS }: CarryOutOptions,
+): Promise<Done> {
+  const { request, isRepeatable, hasEffect } = command;
+  const attempts = followSignal(signal);
+  const effect = watchForEffect(dataStore, hasEffect, () => {
+    // Another one of its kind would do no harm, but could undo what somebody has commanded since.
+    if (isRepeatable) attempts.abort();
+  });
+  const seenWithin = (ms: number) => storeReaches(dataStore, effect.isSeen, ms, signal);
+  const caughtUpWithin = (ms: number) =>
+    storeReaches(dataStore, ({ isCaughtUp }) => isCaughtUp || effect.isSeen(), ms, signal);
+  let lost: { error: unknown; at: number } | null = null;
+
+  async function attempt(request: PrinterRequest) {
+    if (lost) await caughtUpWithin(limits.catchUpMs);
+    let isSent = false;
+    const options = {
+      replyMs: command.replyMs ?? limits.replyMs,
+      signal: attempts.signal,
+      beforeSend() {
+        if (attempts.signal.aborted) throw new Error('The command is over');
+        beforeSend?.();
+        isSent = true;
+      },
+    };
+    try {
+      return await unlessAborted(askPrinter(request, options), attempts.signal);
+    } catch (error) {
+      if (isSent && !isUndeliveredError(error)) lost ??= { error, at: Date.now() };
+      throw error;
+    }
+  }
+
+  const exchange = (request: PrinterRequest) =>
+    retry(() => attempt(request), {
+      ...limits.retry,
+      signal: attempts.signal,
+      retryIf: (error) => isRetriableRpcError(error) && (isRepeatable || !lost),
+    });
+
+  /** Gives the printer's refusal, or null when it took the command. */
+  async function give(): Promise<RpcFailureError | null> {
+    const { otherwise } = request;
+    if (!otherwise) return refusalOf(await exchange(request));
+    const refusal = await exchange(request).then(refusalOf, (error: unknown) => {
+      if (signal.aborted || !isUndeliveredError(error)) throw error;
+      return error;
+    });
+    if (refusal === null) return null;
+    natsLog.warn(`${wordOf(request)} failed — falling back to ${wordOf(otherwise)}`, refusal);
+    return refusalOf(await exchange(otherwise));
+  }
+
+  try {
+    const refusal = await give().catch(async (error: unknown) => {
+      if (effect.isSeen()) return null;
+      if (signal.aborted || !lost) throw error;
+      const elapsedMs = Date.now() - lost.at;
+      // A phone that slept meanwhile has heard nothing in that time.
+      const restMs = elapsedMs < limits.decisionMs ? limits.decisionMs - elapsedMs : limits.decisionMs;
+      if (await seenWithin(restMs)) return null;
+      throw new NoAnswerError(lost.error);
+    });
+    if (!refusal) return 'done';
+
+    if (command.alreadySo?.some((name) => name === replyErrorName(refusal.replyError))) return 'alreadySo';
+    if (isStateRefusal(refusal) || lost) {
+      // Somebody else was quicker, or an attempt whose reply got lost: then the broadcasts show it at any moment.
+      await caughtUpWithin(limits.decisionMs);
+      if (await seenWithin(limits.refusalMs)) return 'alreadySo';
+      const now = dataStore.getState();
+      if (isRepeatable && hasEffect(now, now)) return 'alreadySo';
+    }
+    throw refusal;
+  } finally {
+    effect.stop();
+    attempts.release();
+  }
+}
+
+/** "startPrint" for "requestStartPrint". */
+function wordOf({ name }: PrinterRequest): string {
+  const word = name.replace(/^request/, '');
+  return word.charAt(0).toLowerCase() + word.slice(1);
+}

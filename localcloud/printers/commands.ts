@@ -85,6 +85,7 @@ export function commandsOf(machine: Machine, photoAsked: (guid: string) => void)
     requestResumePrint({ printGuid }) {
       runningPrint(printGuid);
       if (machine.activity !== 'paused') refuse(ReplyError.INVALID_STATE_FOR_REQUEST, 'The print is not paused');
+      if (!machine.coverClosed) refuse(ReplyError.INVALID_STATE_FOR_REQUEST, 'The cover is open');
       if (machine.resolutionRequests.length > 0)
         refuse(ReplyError.INVALID_STATE_FOR_REQUEST, 'The printer waits for an answer first');
       enter(machine, 'printing');

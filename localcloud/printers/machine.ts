@@ -180,11 +180,11 @@ export function endPrint(machine: Machine, status: PrintStatusType, now = Date.n
   if (!print) return;
   print.status = status;
   print.printFinishedDate = timestampFromMs(now);
-  print.currentlyPrintingLayerState = {
-    case: 'notCurrentlyPrintingLayer',
-    value: {},
-  } as Print['currentlyPrintingLayerState'];
   if (status === PrintStatusType.FINISHED) {
+    print.currentlyPrintingLayerState = {
+      case: 'notCurrentlyPrintingLayer',
+      value: {},
+    } as Print['currentlyPrintingLayerState'];
     setElapsedToTotal(print);
     print.assets = [
       ...print.assets,

@@ -8,6 +8,7 @@ import {
 } from '../../src/printer/model/wireTexts';
 import { BuildPlatformState } from '../../src/protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
 import type { Sent } from '../skyhub/printers';
+import { PrintStatusType } from '../../src/protocol/velmarin/devlane/shared/v1/print_status_types_pb';
 import { findJob, readiness, type Activity, type Machine } from './machine';
 
 const STATUS: Record<Activity, string> = {
@@ -39,6 +40,9 @@ const PLATFORM: Record<BuildPlatformState, string> = {
   [BuildPlatformState.REMOVE_PARTS]: Platform.PostPrint,
 };
 
+const hasAborted = ({ activity, history }: Machine) =>
+  activity === 'finished' && history[0]?.status === PrintStatusType.ABORTED;
+
 function printRun(machine: Machine, origin: string): Sent<SkyhubPrintRun> | null {
   const print = machine.print ?? machine.history[0];
   const job = print && findJob(machine, print.jobGuid);
@@ -47,7 +51,7 @@ function printRun(machine: Machine, origin: string): Sent<SkyhubPrintRun> | null
   const asked = machine.resolutionRequests[0];
   const runStatus = asked ? 'WAITING_FOR_RESOLUTION' : machine.activity === 'paused' ? 'PAUSED' : 'PRINTING';
   return {
-    status: machine.print ? runStatus : 'FINISHED',
+    status: machine.print ? runStatus : PrintStatusType[print.status],
     message: asked ? 'CARTRIDGE_EMPTY' : '',
     guid: print.guid,
     name: job.name,
@@ -80,7 +84,7 @@ export function restRecord(machine: Machine, origin: string): Sent<SkyhubPrinter
     firmware_version: machine.firmware.version,
     location: 'Workshop',
     printer_status: {
-      status: STATUS[machine.activity],
+      status: hasAborted(machine) ? 'ABORTED' : STATUS[machine.activity],
       ready_to_print: READY[readiness(machine)],
       last_pinged_at: new Date(pingedAt).toISOString(),
       build_platform_contents: PLATFORM[machine.buildPlatform],

@@ -113,6 +113,10 @@ export const SCENES = {
   pausing: (machine) => printing(machine, 'gear', 0.42, 'pausing'),
   paused: (machine) => printing(machine, 'gear', 0.42, 'paused'),
   aborting: (machine) => printing(machine, 'gear', 0.42, 'aborting'),
+  pausedCoverOpen: (machine) => {
+    printing(machine, 'gear', 0.42, 'paused');
+    machine.coverClosed = false;
+  },
   resolutionRequest: (machine) => {
     printing(machine, 'gear', 0.42, 'paused');
     machine.resolutionRequests = [cartridgeEmpty(machine)];
@@ -123,6 +127,13 @@ export const SCENES = {
   },
   finished: [(machine) => printing(machine, 'rook', 0.99), (machine) => endPrint(machine, PrintStatusType.FINISHED)],
   aborted: [(machine) => printing(machine, 'rook', 0.5), (machine) => endPrint(machine, PrintStatusType.ABORTED)],
+  failed: [
+    (machine) => {
+      queue(machine, ['gear']);
+      printing(machine, 'rook', 0.7);
+    },
+    (machine) => endPrint(machine, PrintStatusType.ERROR),
+  ],
   error: (machine) => {
     enter(machine, 'error');
     machine.warnings = [

@@ -142,6 +142,7 @@ export const de: TranslationTable = {
     // Page states
     loading: 'Wird geladen…',
     offline: 'Offline',
+    noConnection: 'Keine Verbindung',
     somethingWentWrong: 'Etwas ist schiefgelaufen.',
     retry: 'Erneut versuchen',
     welcome: 'Willkommen',
@@ -154,6 +155,7 @@ export const de: TranslationTable = {
     startedAt: 'Start',
     eta: 'Fertig ca.',
     finished: 'Fertig',
+    ended: 'Beendet',
     expandBuildView: 'Modell vergrößern',
     minimizeBuildView: 'Modell verkleinern',
     expandCamera: 'Kamerabild vergrößern',

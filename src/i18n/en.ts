@@ -142,6 +142,7 @@ export const en = {
     // Page states
     loading: 'Loading…',
     offline: 'Offline',
+    noConnection: 'No connection',
     somethingWentWrong: 'Something went wrong.',
     retry: 'Retry',
     welcome: 'Welcome',
@@ -155,6 +156,7 @@ export const en = {
     startedAt: 'Started at',
     eta: 'Expected',
     finished: 'Finished',
+    ended: 'Ended',
     expandBuildView: 'Expand build view',
     minimizeBuildView: 'Minimize build view',
     expandCamera: 'Expand camera',

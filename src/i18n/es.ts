@@ -140,6 +140,7 @@ export const es: TranslationTable = {
     // Page states
     loading: 'Cargando…',
     offline: 'Sin conexión',
+    noConnection: 'Sin señal',
     somethingWentWrong: 'Algo ha fallado.',
     retry: 'Reintentar',
     welcome: 'Te damos la bienvenida',
@@ -152,6 +153,7 @@ export const es: TranslationTable = {
     startedAt: 'Inicio',
     eta: 'Fin aprox.',
     finished: 'Fin',
+    ended: 'Fin',
     expandBuildView: 'Ampliar modelo',
     minimizeBuildView: 'Reducir modelo',
     expandCamera: 'Ampliar cámara',

@@ -1,7 +1,8 @@
 import { i18n } from './i18n';
 
 const BYTES_PER_MEGABYTE = 1024 * 1024;
-const NO_DURATION = '--';
+/** For what is not known. No text that a printer or a service caused may bring its screen down. */
+const UNKNOWN = '--';
 
 type DateInput = Date | number | string;
 
@@ -28,12 +29,12 @@ function formatterFor<Options>(
 }
 
 function formatNumber(value: number, options: Intl.NumberFormatOptions): string {
-  return formatterFor(Intl.NumberFormat, options).format(value);
+  return Number.isFinite(value) ? formatterFor(Intl.NumberFormat, options).format(value) : UNKNOWN;
 }
 
 function formatDate(value: DateInput, options: Intl.DateTimeFormatOptions): string {
   const date = value instanceof Date ? value : new Date(value);
-  return formatterFor(Intl.DateTimeFormat, options).format(date);
+  return Number.isNaN(date.getTime()) ? UNKNOWN : formatterFor(Intl.DateTimeFormat, options).format(date);
 }
 
 export function formatInt(value: number): string {
@@ -94,13 +95,14 @@ export function formatDurationHm(hours: number, minutes: number): string {
 }
 
 export function formatDuration(ms: number | null | undefined): string {
-  if (ms == null || !(ms > 0)) return NO_DURATION;
+  if (ms == null || !(ms > 0) || !Number.isFinite(ms)) return UNKNOWN;
   const minutes = Math.round(ms / 60_000);
   return formatDurationHm(Math.floor(minutes / 60), minutes % 60);
 }
 
 /** For times that count down: shows seconds, in plain digits. */
 export function formatShortDuration(ms: number): string {
+  if (!Number.isFinite(ms)) return UNKNOWN;
   const seconds = Math.max(0, Math.round(ms / 1000));
   if (seconds < 60) return i18n.t('time.secondsOnly', { seconds });
   const totalMinutes = Math.round(seconds / 60);

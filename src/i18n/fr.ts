@@ -143,6 +143,7 @@ export const fr: TranslationTable = {
     // Page states
     loading: 'Chargement…',
     offline: 'Hors ligne',
+    noConnection: 'Pas de connexion',
     somethingWentWrong: 'Un problème est survenu.',
     retry: 'Réessayer',
     welcome: 'Bienvenue',
@@ -155,6 +156,7 @@ export const fr: TranslationTable = {
     startedAt: 'Début',
     eta: 'Fin vers',
     finished: 'Fin',
+    ended: 'Fin',
     expandBuildView: 'Agrandir le modèle',
     minimizeBuildView: 'Réduire le modèle',
     expandCamera: 'Agrandir la caméra',

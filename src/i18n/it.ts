@@ -141,6 +141,7 @@ export const it: TranslationTable = {
     // Page states
     loading: 'Caricamento…',
     offline: 'Offline',
+    noConnection: 'Nessuna connessione',
     somethingWentWrong: 'Qualcosa è andato storto.',
     retry: 'Riprova',
     welcome: 'Ti diamo il benvenuto',
@@ -153,6 +154,7 @@ export const it: TranslationTable = {
     startedAt: 'Inizio',
     eta: 'Fine prev.',
     finished: 'Fine',
+    ended: 'Fine',
     expandBuildView: 'Ingrandisci il modello',
     minimizeBuildView: 'Riduci il modello',
     expandCamera: 'Ingrandisci la camera',

@@ -141,6 +141,7 @@ export const ja: TranslationTable = {
     // Page states
     loading: '読み込み中…',
     offline: 'オフライン',
+    noConnection: '接続なし',
     somethingWentWrong: '問題が発生しました。',
     retry: '再試行',
     welcome: 'ようこそ',
@@ -153,6 +154,7 @@ export const ja: TranslationTable = {
     startedAt: '開始',
     eta: '完了予定',
     finished: '完了',
+    ended: '終了',
     expandBuildView: 'モデルを拡大',
     minimizeBuildView: 'モデルを縮小',
     expandCamera: 'カメラを拡大',

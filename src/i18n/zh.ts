@@ -136,6 +136,7 @@ export const zh: TranslationTable = {
     // Page states
     loading: '正在加载…',
     offline: '离线',
+    noConnection: '无连接',
     somethingWentWrong: '出了点问题。',
     retry: '重试',
     welcome: '欢迎',
@@ -148,6 +149,7 @@ export const zh: TranslationTable = {
     startedAt: '开始',
     eta: '预计完成',
     finished: '完成',
+    ended: '结束',
     expandBuildView: '放大模型',
     minimizeBuildView: '缩小模型',
     expandCamera: '放大摄像头画面',

@@ -1,6 +1,7 @@
 import type { TFunction } from 'i18next';
 
 import { formatClockTime } from '../i18n/format';
+import type { OfflineCause } from './model/printerModelDerivations';
 import { type StatusLabel, statusLabelI18nKey } from './model/normalizedStatus';
 
 const MINUTE_MS = 60_000;
@@ -13,7 +14,8 @@ export interface RemainingTexts {
 
 /** `untilEndMs` is for a remaining time that is shown coarser than it is known: the end is then told by the latter. */
 export function formatRemaining(remainingMs: number | null | undefined, untilEndMs?: number | null): RemainingTexts {
-  if (remainingMs == null || !(remainingMs > 0)) return { hours: '0', mins: '0', eta: '--:--' };
+  if (remainingMs == null || !(remainingMs > 0) || !Number.isFinite(remainingMs))
+    return { hours: '0', mins: '0', eta: '--:--' };
   const minutes = Math.round(remainingMs / MINUTE_MS);
   return {
     hours: String(Math.floor(minutes / 60)),
@@ -36,6 +38,11 @@ export function formatTimeAgo(time: Date, now: number, t: TFunction): string {
   if (minutes < 1) return t('printerView.justNow');
   if (minutes < 60) return t('printerView.minutesAgo', { count: minutes });
   return t('printerView.hoursAgo', { count: Math.floor(minutes / 60) });
+}
+
+/** A printer is called offline only when the cloud was reached and the printer was not. */
+export function offlineText(cause: OfflineCause | null, t: TFunction): string {
+  return cause === 'printer' ? t('printerView.offline') : t('printerView.noConnection');
 }
 
 export function translateStatusLabel(label: StatusLabel, t: TFunction): string {

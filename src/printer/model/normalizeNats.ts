@@ -1,5 +1,6 @@
 import { type Timestamp, timestampDate } from '@bufbuild/protobuf/wkt';
 
+import { knownDate, knownNumber } from '../../lib/knownNumber';
 import { onFirstUse } from '../../lib/onFirstUse';
 import type { ActiveNotificationEvents } from '../../protocol/velmarin/devlane/shared/v1/active_notification_events_pb';
 import type { DeviceInfo } from '../../protocol/velmarin/devlane/shared/v1/device_info_pb';
@@ -19,6 +20,7 @@ import type { DeviceAppearance } from '../../protocol/velmarin/devlane/tavonook/
 import type { NatsPhysicalStatus, NatsStatus } from '../../realtime/broadcasts/dataStore';
 import { resolveMaterialCodeName, resolveMaterialDisplayName } from '../catalogue/materials';
 import {
+  areCartridgesKnownFromNats,
   normalizeBuildPlatformFromNats,
   normalizeCartridgesFromNats,
   normalizeTankFromNats,
@@ -137,7 +139,9 @@ export function normalizeReportedFromNats(input: NatsReportedInput): NormalizedR
     notificationEvents: reportedEvents(input, status.online),
     activePrint: normalizeActivePrintFromNats(input.activePrint, input.job, input.printGuid),
     cartridgeSlots: normalizeCartridgesFromNats(input.physicalStatus),
+    areCartridgesKnown: areCartridgesKnownFromNats(input.physicalStatus),
     tank: normalizeTankFromNats(input.physicalStatus),
+    isTankKnown: input.physicalStatus?.tank.case !== undefined,
     buildPlatform: normalizeBuildPlatformFromNats(input.physicalStatus),
   };
 }
@@ -201,12 +205,12 @@ export function normalizeJobDisplayFromNats(job: Maybe<Job>): JobDisplay {
   return {
     name: job.name || job.userCustomLabel,
     material: resolveMaterialDisplayName(job.materialCode, job.materialName),
-    quantityMl: job.volumeML,
+    quantityMl: knownNumber(job.volumeML),
     userDisplayName: natsUserDisplayName(job.user),
     username: job.user?.username || null,
-    layerThicknessMm: job.layerThicknessMm,
+    layerThicknessMm: knownNumber(job.layerThicknessMm),
     totalLayers: job.layerCount,
-    totalDurationMs: job.totalPrintTimeEstimatedMs,
+    totalDurationMs: knownNumber(job.totalPrintTimeEstimatedMs),
     modelsCount: job.models.length,
     printSettingsName: job.printSettingsName || null,
   };
@@ -233,10 +237,10 @@ export function normalizeActivePrintFromNats(
     currentLayer: displayLayer(rawLayer),
     totalLayers,
     progressPct: printProgressPct(print.printTimeElapsedMs, print.printTimeRemainingMs, rawLayer, totalLayers),
-    remainingTimeMs: print.printTimeRemainingMs,
-    elapsedTimeMs: print.printTimeElapsedMs || null,
-    layerTimeElapsedMs: print.layerTimeElapsedMs,
-    totalLayerTimeEstimatedMs: print.totalLayerTimeEstimatedMs || null,
+    remainingTimeMs: knownNumber(print.printTimeRemainingMs),
+    elapsedTimeMs: knownNumber(print.printTimeElapsedMs) || null,
+    layerTimeElapsedMs: knownNumber(print.layerTimeElapsedMs),
+    totalLayerTimeEstimatedMs: knownNumber(print.totalLayerTimeEstimatedMs) || null,
     startedAt: dateOf(print.printStartDate),
     thumbnailUri: null,
   };
@@ -254,7 +258,7 @@ export function natsRawLayer(print: Maybe<Print>): number | null {
 }
 
 function dateOf(timestamp: Timestamp | undefined): Date | null {
-  return timestamp ? timestampDate(timestamp) : null;
+  return timestamp ? knownDate(timestampDate(timestamp)) : null;
 }
 
 /** The first job of the print queue. Its record may still be missing from the job list. */
@@ -337,10 +341,10 @@ export function normalizeLastPrintFromNats(print: Maybe<Print>, jobs: readonly J
   const job = print.jobGuid ? jobs.find(({ guid }) => guid === print.jobGuid) : null;
   const totalLayers = job?.layerCount ?? 0;
   const isFinished = outcome === 'finished';
-  const totalDurationMs = print.totalPrintTimeEstimatedMs || job?.totalPrintTimeEstimatedMs || null;
+  const display = normalizeJobDisplayFromNats(job);
   const rawLayer = natsRawLayer(print);
   return {
-    ...normalizeJobDisplayFromNats(job),
+    ...display,
     outcome,
     guid: print.guid || null,
     jobGuid: print.jobGuid || null,
@@ -352,8 +356,9 @@ export function normalizeLastPrintFromNats(print: Maybe<Print>, jobs: readonly J
       : printProgressPct(print.printTimeElapsedMs, print.printTimeRemainingMs, rawLayer, totalLayers),
     startedAt: dateOf(print.printStartDate),
     finishedAt: dateOf(print.printFinishedDate),
-    elapsedMs: print.printTimeElapsedMs || null,
-    totalDurationMs,
+    elapsedMs: knownNumber(print.printTimeElapsedMs) || null,
+    totalDurationMs: knownNumber(print.totalPrintTimeEstimatedMs) || display.totalDurationMs || null,
+    thumbnailUri: null,
   };
 }
 

@@ -1,5 +1,6 @@
 import { isFieldSet } from '@bufbuild/protobuf';
 
+import { knownNumber } from '../../lib/knownNumber';
 import { onFirstUse } from '../../lib/onFirstUse';
 import { BuildPlatformState } from '../../protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
 import { type Cartridge, CartridgeSchema } from '../../protocol/velmarin/devlane/shared/v1/cartridge_pb';
@@ -60,17 +61,23 @@ export function normalizeCartridgesFromNats(physicalStatus: MaybePhysicalStatus)
   );
 }
 
+/** Each slot says whether something is in it. */
+export function areCartridgesKnownFromNats(physicalStatus: MaybePhysicalStatus): boolean {
+  return physicalStatus?.cartridges.every(({ cartridge }) => cartridge.case !== undefined) ?? false;
+}
+
 function cartridgeSlotOf(
   cartridge: Cartridge,
   index: number,
   flags: CartridgeFlags | undefined,
 ): NormalizedCartridgeSlot {
-  const remainingMl = Math.max(0, cartridge.measuredVolumeML);
-  const originalMl = cartridge.originalVolumeML;
+  const measuredMl = knownNumber(cartridge.measuredVolumeML);
+  const remainingMl = measuredMl === null ? null : Math.max(0, measuredMl);
+  const originalMl = knownNumber(cartridge.originalVolumeML) ?? 0;
   return {
     index,
     remainingMl,
-    fillFraction: originalMl > 0 ? Math.min(1, remainingMl / originalMl) : 0,
+    fillFraction: originalMl > 0 ? Math.min(1, (remainingMl ?? 0) / originalMl) : 0,
     materialName: resolveMaterialCodeName(cartridge.materialCode),
     materialCode: cartridge.materialCode || null,
     isEmpty: areVolumesKnown(cartridge) && cartridge.estimatedVolumeDispensedML >= originalMl,
@@ -86,7 +93,12 @@ function cartridgeSlotOf(
 /** Volumes that were never sent read as 0, and would make a full cartridge an empty one. */
 function areVolumesKnown(cartridge: Cartridge): boolean {
   const { originalVolumeML, estimatedVolumeDispensedML } = CartridgeSchema.field;
-  return isFieldSet(cartridge, originalVolumeML) && isFieldSet(cartridge, estimatedVolumeDispensedML);
+  return (
+    isFieldSet(cartridge, originalVolumeML) &&
+    isFieldSet(cartridge, estimatedVolumeDispensedML) &&
+    Number.isFinite(cartridge.originalVolumeML) &&
+    Number.isFinite(cartridge.estimatedVolumeDispensedML)
+  );
 }
 
 export function normalizeTankFromNats(physicalStatus: MaybePhysicalStatus): NormalizedTank | null {
@@ -100,7 +112,7 @@ export function normalizeTankFromNats(physicalStatus: MaybePhysicalStatus): Norm
     tankTypeName: tank.tankType?.name ?? null,
     numLayersPrinted: tank.numLayersPrinted,
     withinLifetime: flags?.withinLifetime ?? null,
-    targetTempC: temperature?.case === 'temperatureTargetC' ? temperature.value : null,
+    targetTempC: temperature?.case === 'temperatureTargetC' ? knownNumber(temperature.value) : null,
     materialCode: lastResin?.materialCode || null,
     latched: cielo?.tankLatched ?? null,
     checksPass: flags?.allChecksPass ?? null,

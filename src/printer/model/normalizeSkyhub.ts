@@ -1,4 +1,5 @@
 import { formatFullName } from '../../i18n/format';
+import { knownDate, knownNumber } from '../../lib/knownNumber';
 import { resolveMaterialCodeName, resolveMaterialDisplayName } from '../catalogue/materials';
 import {
   displayLayer,
@@ -7,6 +8,7 @@ import {
   type NormalizedBuildPlatform,
   type NormalizedCartridgeSlot,
   type NormalizedDeviceInfo,
+  type NormalizedLastPrint,
   type NormalizedNotificationEvent,
   type NormalizedReported,
   type NormalizedStatus,
@@ -23,7 +25,7 @@ import {
   type TankMixerState,
 } from './normalizedStatus';
 import { getPrinterTypeInfo, printerUsesRestStatus } from '../catalogue/printerTypes';
-import type { SkyhubCartridge, SkyhubCartridgeEntry, SkyhubPrinter } from '../../skyhub/printers';
+import type { SkyhubCartridge, SkyhubCartridgeEntry, SkyhubPrinter, SkyhubPrintRun } from '../../skyhub/printers';
 import { isPumpConsumableType, SkyhubBuildPlatformContents, SkyhubTankMixerState } from './wireTexts';
 
 type MaybePrinter = SkyhubPrinter | null | undefined;
@@ -98,7 +100,9 @@ export function normalizeReportedFromSkyhub(printer: MaybePrinter, now: number =
     activePrint: status.online ? normalizeActivePrintFromSkyhub(printer) : null,
     // An offline printer still shows the consumables that it had last.
     cartridgeSlots: normalizeCartridgesFromSkyhub(printer),
+    areCartridgesKnown: printer?.cartridge_status != null,
     tank: normalizeTankFromSkyhub(printer),
+    isTankKnown: printer?.tank_status != null,
     buildPlatform: normalizeBuildPlatformFromSkyhub(printer),
   };
 }
@@ -167,40 +171,82 @@ export function normalizeNotificationEventsFromSkyhub(printer: MaybePrinter): re
 export function normalizeActivePrintFromSkyhub(printer: MaybePrinter): NormalizedActivePrint | null {
   const run = printer?.printer_status?.current_print_run;
   if (!run || (printer?.printer_status?.status !== 'PRINTING' && run.status !== 'PRINTING')) return null;
-  const totalLayers = run.layer_count ?? 0;
   return {
-    name: run.name || run.user_custom_label || '',
-    material: resolveMaterialDisplayName(run.material, run.material_name),
-    quantityMl: run.volume_ml ?? null,
-    userDisplayName: formatFullName(run.user?.first_name, run.user?.last_name) || null,
-    username: run.user?.username || null,
-    layerThicknessMm: run.layer_thickness_mm ?? null,
-    totalLayers,
-    totalDurationMs: run.estimated_duration_ms ?? null,
-    modelsCount: run.parts?.length ?? null,
-    printSettingsName: run.print_settings_name || null,
+    ...jobDisplayOf(run),
+    ...progressOf(run),
     outcome: 'printing',
     guid: run.guid || null,
     jobGuid: null,
-    currentLayer: displayLayer(run.currently_printing_layer),
-    progressPct: printProgressPct(
-      run.elapsed_duration_ms,
-      run.estimated_time_remaining_ms,
-      run.currently_printing_layer,
-      totalLayers,
-    ),
-    remainingTimeMs: run.estimated_time_remaining_ms ?? null,
-    elapsedTimeMs: run.elapsed_duration_ms || null,
+    remainingTimeMs: knownNumber(run.estimated_time_remaining_ms),
+    elapsedTimeMs: knownNumber(run.elapsed_duration_ms) || null,
     layerTimeElapsedMs: null,
     totalLayerTimeEstimatedMs: null,
     startedAt: dateOf(run.print_started_at),
-    thumbnailUri: run.post_print_photo_url || run.print_thumbnail?.thumbnail || null,
+    thumbnailUri: thumbnailOf(run),
   };
 }
 
+/** For a printer that calls itself finished, which it does after every end. */
+export function normalizeLastPrintFromSkyhub(printer: MaybePrinter): NormalizedLastPrint | null {
+  if (!printer?.printer_status) return null;
+  const { status, current_print_run } = printer.printer_status;
+  const run = current_print_run ?? {};
+  const outcome = endOutcomeOf(status, run.status);
+  const display = jobDisplayOf(run);
+  const isFinished = outcome === 'finished';
+  return {
+    ...display,
+    ...(isFinished ? { currentLayer: display.totalLayers, progressPct: 100 } : progressOf(run)),
+    outcome,
+    guid: run.guid || null,
+    jobGuid: null,
+    successVote: null,
+    startedAt: dateOf(run.print_started_at),
+    finishedAt: dateOf(run.print_finished_at),
+    elapsedMs: knownNumber(run.elapsed_duration_ms) || null,
+    thumbnailUri: thumbnailOf(run),
+  };
+}
+
+function endOutcomeOf(status: string | null | undefined, runStatus: string | null | undefined) {
+  if (runStatus === 'ERROR') return 'error';
+  return status === 'ABORTED' || runStatus === 'ABORTED' ? 'aborted' : 'finished';
+}
+
+function jobDisplayOf(run: SkyhubPrintRun) {
+  return {
+    name: run.name || run.user_custom_label || '',
+    material: resolveMaterialDisplayName(run.material, run.material_name),
+    quantityMl: knownNumber(run.volume_ml),
+    userDisplayName: formatFullName(run.user?.first_name, run.user?.last_name) || null,
+    username: run.user?.username || null,
+    layerThicknessMm: knownNumber(run.layer_thickness_mm),
+    totalLayers: knownNumber(run.layer_count) ?? 0,
+    totalDurationMs: knownNumber(run.estimated_duration_ms),
+    modelsCount: run.parts?.length ?? null,
+    printSettingsName: run.print_settings_name || null,
+  };
+}
+
+function progressOf(run: SkyhubPrintRun) {
+  const rawLayer = knownNumber(run.currently_printing_layer);
+  return {
+    currentLayer: displayLayer(rawLayer),
+    progressPct: printProgressPct(
+      run.elapsed_duration_ms,
+      run.estimated_time_remaining_ms,
+      rawLayer,
+      knownNumber(run.layer_count),
+    ),
+  };
+}
+
+function thumbnailOf(run: SkyhubPrintRun): string | null {
+  return run.post_print_photo_url || run.print_thumbnail?.thumbnail || null;
+}
+
 function dateOf(text: string | null | undefined): Date | null {
-  const date = new Date(text || NaN);
-  return Number.isNaN(date.getTime()) ? null : date;
+  return text ? knownDate(new Date(text)) : null;
 }
 
 export function normalizeCartridgesFromSkyhub(printer: MaybePrinter): readonly NormalizedCartridgeSlot[] {
@@ -215,12 +261,13 @@ function cartridgeEntriesOf(printer: MaybePrinter): readonly (SkyhubCartridgeEnt
 }
 
 function cartridgeSlotOf(cartridge: SkyhubCartridge, index: number): NormalizedCartridgeSlot {
-  const { initial_volume_ml: initial, volume_dispensed_ml: dispensed } = cartridge;
-  const remainingMl = initial != null && dispensed != null ? Math.max(0, initial - dispensed) : null;
+  const initial = knownNumber(cartridge.initial_volume_ml);
+  const dispensed = knownNumber(cartridge.volume_dispensed_ml);
+  const remainingMl = initial !== null && dispensed !== null ? Math.max(0, initial - dispensed) : null;
   return {
     index,
     remainingMl,
-    fillFraction: initial != null && initial > 0 ? Math.min(1, (remainingMl ?? 0) / initial) : 0,
+    fillFraction: initial !== null && initial > 0 ? Math.min(1, (remainingMl ?? 0) / initial) : 0,
     materialName: resolveMaterialCodeName(cartridge.material),
     materialCode: cartridge.material || null,
     isEmpty: cartridge.is_empty === true,
@@ -238,7 +285,7 @@ export function normalizeTankFromSkyhub(printer: MaybePrinter): NormalizedTank |
   if (!tank) return null;
   return {
     tankTypeName: TANK_TYPE_NAMES.get(tank.tank_type ?? '') ?? (tank.display_name || null),
-    numLayersPrinted: tank.layers_printed ?? null,
+    numLayersPrinted: knownNumber(tank.layers_printed),
     withinLifetime: null,
     targetTempC: null,
     materialCode: tank.material && tank.material !== 'NONE' ? tank.material : null,

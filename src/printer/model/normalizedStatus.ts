@@ -1,3 +1,4 @@
+import { knownNumber } from '../../lib/knownNumber';
 import type { Resolution } from '../../protocol/velmarin/devlane/shared/v1/resolution_pb';
 import type { PrinterTypeInfo } from '../catalogue/printerTypes';
 
@@ -80,8 +81,12 @@ export interface NormalizedReported {
   readonly status: NormalizedStatus;
   readonly notificationEvents: readonly NormalizedNotificationEvent[];
   readonly activePrint: NormalizedActivePrint | null;
+  /** Only the filled ones. Those that are missing are empty, as far as `areCartridgesKnown`. */
   readonly cartridgeSlots: readonly NormalizedCartridgeSlot[];
+  readonly areCartridgesKnown: boolean;
+  /** Null where none is inserted, and while `isTankKnown` is false. */
   readonly tank: NormalizedTank | null;
+  readonly isTankKnown: boolean;
   readonly buildPlatform: NormalizedBuildPlatform | null;
 }
 
@@ -165,6 +170,7 @@ export interface NormalizedLastPrint extends JobDisplay {
   readonly startedAt: Date | null;
   readonly finishedAt: Date | null;
   readonly elapsedMs: number | null;
+  readonly thumbnailUri: string | null;
 }
 
 export interface NormalizedFinishedPrint extends NormalizedLastPrint {
@@ -275,7 +281,7 @@ export function statusCategory(state: PrinterState): StatusCategory {
 }
 
 export function clampPercent(percent: number): number {
-  return Math.min(100, Math.max(0, percent));
+  return Math.min(100, Math.max(0, knownNumber(percent) ?? 0));
 }
 
 /** Printers count layers from 0, people from 1. */
@@ -289,8 +295,8 @@ export function printProgressPct(
   rawLayer: number | null | undefined,
   totalLayers: number | null | undefined,
 ): number {
-  const elapsed = elapsedMs ?? 0;
-  const remaining = remainingMs ?? 0;
+  const elapsed = knownNumber(elapsedMs) ?? 0;
+  const remaining = knownNumber(remainingMs) ?? 0;
   if (elapsed > 0 && remaining > 0) return clampPercent((elapsed / (elapsed + remaining)) * 100);
   if (totalLayers != null && totalLayers > 0) return clampPercent((Math.max(0, rawLayer ?? 0) / totalLayers) * 100);
   return 0;

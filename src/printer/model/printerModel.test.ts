@@ -11,6 +11,7 @@ import {
   makePrint,
   makePrinter,
   makePrintingStatus,
+  makePrintRun,
   makeQueueItem,
   makeRestPrinter,
   makeStatus,
@@ -83,6 +84,20 @@ test('shows a realtime printer in the middle of a print', () => {
     activePrint: { name: 'Bracket', guid: 'print-1', jobGuid: 'job-1', progressPct: 25, totalLayers: 200 },
     actions: { canAbort: true },
     supportsTankMixer: true,
+  });
+});
+
+test.each([
+  ['FINISHED', 'FINISHED', 'finished', 100],
+  ['ABORTED', 'ABORTED', 'aborted', 25],
+  ['FINISHED', 'ERROR', 'error', 25],
+  ['ABORTED', undefined, 'aborted', 25],
+])('a REST-status printer that is %s after a run that is %s had it %s', (status, runStatus, outcome, progressPct) => {
+  const printer = makeRestPrinter({ status, current_print_run: makePrintRun({ status: runStatus }) });
+  expect(modelOf({}, { printer })).toMatchObject({
+    status: { state: 'finished' },
+    lastPrint: { name: 'Bracket', outcome, progressPct },
+    finishedPrint: null,
   });
 });
 
@@ -189,8 +204,8 @@ test('reads the firmware only beside a status', () => {
     firmwareUpdateAvailability: create(FirmwareUpdateSchema, { version: ' 1.18.0 ', isCheckInProgress: true }),
   };
   const nothing = { currentVersion: null, availableVersion: null, isCheckInProgress: false, updateInProgress: null };
-  expect(modelOf(data).firmware).toEqual(nothing);
-  expect(modelOf({ ...data, status: makeStatus() }).firmware).toEqual({
+  expect(modelOf(data).firmware).toMatchObject(nothing);
+  expect(modelOf({ ...data, status: makeStatus() }).firmware).toMatchObject({
     currentVersion: '1.17.0',
     availableVersion: '1.18.0',
     isCheckInProgress: true,

@@ -1,3 +1,4 @@
+import { knownDate } from '../../lib/knownNumber';
 import { Feature } from '../../protocol/velmarin/devlane/shared/v1/feature_pb';
 import type { DeviceInfo } from '../../protocol/velmarin/devlane/shared/v1/device_info_pb';
 import type { Job } from '../../protocol/velmarin/devlane/shared/v1/job_pb';
@@ -34,7 +35,11 @@ import type {
   PrinterReadiness,
   PrintQueueState,
 } from './normalizedStatus';
-import { normalizeDeviceInfoFromSkyhub, normalizeReportedFromSkyhub } from './normalizeSkyhub';
+import {
+  normalizeDeviceInfoFromSkyhub,
+  normalizeLastPrintFromSkyhub,
+  normalizeReportedFromSkyhub,
+} from './normalizeSkyhub';
 import {
   type ActionCapabilities,
   computeActionCapabilities,
@@ -69,6 +74,8 @@ import type { SkyhubPrinter } from '../../skyhub/printers';
 export interface PrinterFirmwareState {
   readonly currentVersion: string | null;
   readonly availableVersion: string | null;
+  /** The installed version is too old for this app. */
+  readonly isUpdateRequired: boolean;
   readonly isCheckInProgress: boolean;
   readonly updateInProgress: FirmwareUpdateProgress | null;
 }
@@ -99,7 +106,7 @@ export interface PrinterModel extends NormalizedReported, ConsumableAggregate {
   readonly nextPrint: NormalizedNextPrint | null;
   /** The print that has just ended, as long as the printer has not gone on to something else. */
   readonly lastPrint: NormalizedLastPrint | null;
-  /** The same, when it came to its end. */
+  /** The same, when a realtime printer brought it to its end. The user can say whether it is good. */
   readonly finishedPrint: NormalizedFinishedPrint | null;
   readonly queueState: PrintQueueState;
   readonly numCartridgeSlots: number;
@@ -229,8 +236,9 @@ function buildPrinterModel(
   const hasActivePrint = reported.activePrint !== null;
   const readiness = source === 'nats' ? normalizeReadinessFromNats(status) : null;
   const coverClosed = normalizeCoverClosedFromNats(physicalStatus);
-  const firmware = firmwareStateOf(data);
-  const capability = realtimeCapability(printer, firmware.currentVersion);
+  const currentVersion = (status && data.firmwareInfo?.version) || null;
+  const capability = realtimeCapability(printer, currentVersion);
+  const firmware = firmwareStateOf(data, currentVersion, capability);
   const ownStatus = refinedStatus(source, reported, readiness, coverClosed, capability);
   const pending = transition && !isTransitionDone(transition, ownStatus.state, hasActivePrint) ? transition : null;
   const shownStatus = refinePrintTransition(ownStatus, pending?.kind);
@@ -242,8 +250,9 @@ function buildPrinterModel(
   const isLoadingFinishedPrint =
     source !== 'skyhub' &&
     computeIsLoadingFinishedPrint(state, isHistoryKnown, newestPrint?.guid || null, lastSeenPrintGuid, isDegraded);
-  const hasPrintEnded = source === 'nats' && state === 'finished' && !isLoadingFinishedPrint;
-  const lastPrint = hasPrintEnded ? collections.lastPrint(newestPrint, jobs) : null;
+  const newestKnownPrint = () =>
+    source === 'skyhub' ? normalizeLastPrintFromSkyhub(printer) : collections.lastPrint(newestPrint, jobs);
+  const lastPrint = state === 'finished' && !isLoadingFinishedPrint ? newestKnownPrint() : null;
   const activePrint = reported.activePrint ?? pending?.print ?? null;
   const queueState = computeQueueState(data.printQueue, data.jobs !== null);
   const liveness = computeLiveness(source, lastUpdatedAt, now);
@@ -256,7 +265,7 @@ function buildPrinterModel(
     isLoadingLiveData: computeIsLoadingLiveData(source, isRealtimeConnected, hasConnectionError, isDegraded),
     isInitialLoading: computeIsInitialLoading(link !== null, status !== null, hasConnectionError, isDegraded),
     isDegraded,
-    offlineCause: computeOfflineCause(state, false, false),
+    offlineCause: computeOfflineCause(state, false, false, true),
     isLoadingPhysicalStatus: computeIsLoadingPhysicalStatus(source, physicalStatus !== null, isDegraded),
     isLoadingFinishedPrint,
     isLoadingNextPrint:
@@ -269,7 +278,7 @@ function buildPrinterModel(
     source,
     liveness,
     lastUpdatedAt,
-    isOld: computeIsOld(source, liveness, shownStatus, isRealtimeConnected),
+    isOld: computeIsOld(source, liveness, state, isRealtimeConnected),
     status: shownStatus,
     readiness,
     coverClosed,
@@ -279,9 +288,10 @@ function buildPrinterModel(
     activePrint,
     nextPrint: source === 'nats' ? collections.nextPrint(data.printQueue ?? EMPTY_LIST, jobs, readiness) : null,
     lastPrint,
-    finishedPrint: lastPrint && isFinished(lastPrint) ? lastPrint : null,
+    finishedPrint: source === 'nats' && lastPrint && isFinished(lastPrint) ? lastPrint : null,
     queueState,
     cartridgeSlots: reported.cartridgeSlots,
+    areCartridgesKnown: reported.areCartridgesKnown,
     numCartridgeSlots:
       physicalStatus?.cartridges.length ??
       deviceInfo.printerTypeInfo?.cartridgeSlotCount ??
@@ -289,6 +299,7 @@ function buildPrinterModel(
     ...normalizeConsumableAggregateFromNats(physicalStatus),
     pumpState: normalizePumpStateFromNats(physicalStatus),
     tank: reported.tank,
+    isTankKnown: reported.isTankKnown,
     buildPlatform: reported.buildPlatform,
     hopper: null,
     bedTemperatureC: null,
@@ -323,7 +334,7 @@ function findJob(jobs: readonly Job[], guid: string | undefined): Job | null {
 function lastUpdateOf(source: StatusSource, { printer, data }: PrinterModelInput): Date | null {
   if (source === 'nats') return data.statusUpdatedAt;
   const lastPing = source === 'skyhub' ? printer?.printer_status?.last_pinged_at : null;
-  return lastPing ? new Date(lastPing) : null;
+  return lastPing ? knownDate(new Date(lastPing)) : null;
 }
 
 function reportedByNats(data: PrinterRealtimeData, activeJob: Job | null): NormalizedReported {
@@ -369,11 +380,15 @@ function deviceInfoOf({ serial, printer, data }: PrinterModelInput): NormalizedD
 }
 
 /** Without a status there is no saying whether the kept versions are still the printer's. */
-function firmwareStateOf(data: PrinterRealtimeData): PrinterFirmwareState {
+function firmwareStateOf(
+  data: PrinterRealtimeData,
+  currentVersion: string | null,
+  capability: RealtimeCapabilityStatus,
+): PrinterFirmwareState {
   const offer = data.status ? data.firmwareUpdateAvailability : null;
-  const currentVersion = (data.status && data.firmwareInfo?.version) || null;
   return {
     currentVersion,
+    isUpdateRequired: capability === 'needs_update',
     availableVersion: resolveAvailableFirmwareVersion(currentVersion, offer?.version),
     isCheckInProgress: offer?.isCheckInProgress ?? false,
     updateInProgress: normalizeFirmwareUpdateFromNats(data.status, offer?.version),

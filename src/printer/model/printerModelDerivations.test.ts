@@ -44,9 +44,9 @@ test.each([
   ['a printer behind a lost link', 'nats', 'live', 'ready', false, true],
   ['an old REST record', 'skyhub', 'stale', 'ready', false, true],
   ['a new REST record', 'skyhub', 'cached', 'printing', false, false],
-  ['a printer that is known to be offline', 'nats', 'stale', 'offline', false, false],
+  ['a printer that went offline', 'nats', 'stale', 'offline', false, true],
 ] as const)('%s is shown with its age: %#', (_case, source, liveness, state, isConnected, isOld) => {
-  expect(computeIsOld(source, liveness, statusOf(state), isConnected)).toBe(isOld);
+  expect(computeIsOld(source, liveness, state, isConnected)).toBe(isOld);
 });
 
 test('the REST status of a REST-status model wins over realtime data', () => {
@@ -58,13 +58,16 @@ test('the REST status of a REST-status model wins over realtime data', () => {
 });
 
 test.each([
-  ['offline', true, true, 'network'],
-  ['offline', true, false, 'printer'],
-  ['offline', false, true, 'printer'],
-  ['ready', true, true, null],
-] as const)('%s with ports blocked %p and connect blocked %p is due to %p', (state, ports, connect, cause) => {
-  expect(computeOfflineCause(state, ports, connect)).toBe(cause);
-});
+  ['offline', true, true, false, 'network'],
+  ['offline', true, false, true, 'printer'],
+  ['offline', false, true, false, 'connection'],
+  ['ready', true, true, false, null],
+] as const)(
+  '%s with ports blocked %p, connect blocked %p, cloud reached %p: %p',
+  (state, ports, connect, cloud, cause) => {
+    expect(computeOfflineCause(state, ports, connect, cloud)).toBe(cause);
+  },
+);
 
 test.each([
   ['printing', false, null, null, false, false],
@@ -99,28 +102,31 @@ test.each([
 });
 
 test.each([
-  ['paused', false, 'not_ready'],
-  ['finished', false, 'not_ready'],
-  ['preprint', false, 'not_ready'],
-  ['printing', false, 'printing'],
-  ['pausing', false, 'pausing'],
-  ['aborting', false, 'aborting'],
-  ['offline', false, 'offline'],
-  ['paused', null, 'paused'],
-  ['paused', true, 'paused'],
-] as const)('%s with the cover closed %p is %s', (state, coverClosed, refined) => {
-  expect(refineCoverStatus(statusOf(state), coverClosed).state).toBe(refined);
+  ['ready', false, 'not_ready', 'COVER OPEN'],
+  ['paused', false, 'paused', 'COVER OPEN'],
+  ['finished', false, 'finished', 'COVER OPEN'],
+  ['preprint', false, 'preprint', 'COVER OPEN'],
+  ['error', false, 'error', 'IDLE'],
+  ['printing', false, 'printing', 'IDLE'],
+  ['aborting', false, 'aborting', 'IDLE'],
+  ['updating', false, 'updating', 'IDLE'],
+  ['offline', false, 'offline', 'IDLE'],
+  ['ready', null, 'ready', 'IDLE'],
+  ['ready', true, 'ready', 'IDLE'],
+] as const)('%s with the cover closed %p is %s and called %s', (state, coverClosed, refined, labelKey) => {
+  expect(refineCoverStatus(statusOf(state), coverClosed)).toMatchObject({ state: refined, labelKey });
 });
 
 test.each([
-  ['finished', 'needs_update', 'needs_update'],
-  ['maintenance', 'needs_update', 'needs_update'],
-  ['ready', 'capable', 'ready'],
-  ['paused', 'needs_update', 'paused'],
-  ['printing', 'needs_update', 'printing'],
-  ['offline', 'needs_update', 'offline'],
-] as const)('%s on firmware that is %s is %s', (state, capability, refined) => {
-  expect(refineNeedsUpdateStatus(statusOf(state), capability).state).toBe(refined);
+  ['ready', 'needs_update', 'needs_update', 'NEEDS UPDATE'],
+  ['finished', 'needs_update', 'finished', 'NEEDS UPDATE'],
+  ['maintenance', 'needs_update', 'maintenance', 'IDLE'],
+  ['ready', 'capable', 'ready', 'IDLE'],
+  ['paused', 'needs_update', 'paused', 'IDLE'],
+  ['printing', 'needs_update', 'printing', 'IDLE'],
+  ['offline', 'needs_update', 'offline', 'IDLE'],
+] as const)('%s on firmware that is %s is %s and called %s', (state, capability, refined, labelKey) => {
+  expect(refineNeedsUpdateStatus(statusOf(state), capability)).toMatchObject({ state: refined, labelKey });
 });
 
 const CAPABILITIES = ['PROTOCOL_METHOD_LIVE_VIEW_START', 'PROTOCOL_METHOD_CAPTURE_PHOTO'];

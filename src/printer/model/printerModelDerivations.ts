@@ -1,12 +1,13 @@
 import { isActivelyRunning } from '../commands/printTransitions';
-import type {
-  NormalizedBuildPlatform,
-  NormalizedStatus,
-  PrinterReadiness,
-  PrinterState,
-  PrintQueueState,
-  StatusLabel,
-  TankMixerState,
+import {
+  labelToState,
+  type NormalizedBuildPlatform,
+  type NormalizedStatus,
+  type PrinterReadiness,
+  type PrinterState,
+  type PrintQueueState,
+  type StatusLabel,
+  type TankMixerState,
 } from './normalizedStatus';
 import { printerHasStaleRestSnapshot, type RealtimeCapabilityStatus } from '../catalogue/printerTypes';
 import type { SkyhubPrinter } from '../../skyhub/printers';
@@ -18,7 +19,11 @@ export type StatusSource = 'skyhub' | 'nats' | 'none';
 /** How sure the shown status is, by its age. */
 export type PrinterLiveness = 'live' | 'cached' | 'stale' | 'unknown';
 
-export type OfflineCause = 'network' | 'printer';
+/**
+ * Why a printer is offline: `printer` when the cloud is reached and the printer is not, `network` when this network
+ * blocks the way to the cloud, `connection` when the cloud cannot be reached. Only the first says something of the printer.
+ */
+export type OfflineCause = 'network' | 'printer' | 'connection';
 
 export type LiveStreamUnavailableReason = 'printerOff' | 'unsupported' | 'cameraOff' | 'cameraUnavailable';
 
@@ -57,16 +62,8 @@ const NEVER_ASKS_FOR_CONFIRMATION: ReadonlySet<PrinterState> = new Set([
   'maintenance',
 ]);
 
-const NEVER_ASKS_FOR_UPDATE: ReadonlySet<PrinterState> = new Set([
-  'printing',
-  'pausing',
-  'paused',
-  'aborting',
-  'error',
-  'updating',
-  'initializing',
-  'offline',
-]);
+const IDLE_STATES: ReadonlySet<PrinterState> = new Set(['ready', 'not_ready', 'needs_confirmation', 'needs_update']);
+const RESTING_PRINT_STATES: ReadonlySet<PrinterState> = new Set(['preprint', 'paused', 'finished']);
 
 export function computeSource(usesRestStatus: boolean, hasRealtimeStatus: boolean): StatusSource {
   if (usesRestStatus) return 'skyhub';
@@ -91,10 +88,10 @@ export function computeLiveness(
 export function computeIsOld(
   source: StatusSource,
   liveness: PrinterLiveness,
-  { state, online }: NormalizedStatus,
+  state: PrinterState,
   isRealtimeConnected: boolean,
 ): boolean {
-  if (source === 'none' || liveness === 'unknown' || !online) return false;
+  if (source === 'none' || liveness === 'unknown') return false;
   if (source === 'skyhub') return liveness === 'stale';
   return !isRealtimeConnected || (liveness === 'stale' && isActivelyRunning(state));
 }
@@ -118,9 +115,11 @@ export function computeOfflineCause(
   state: PrinterState,
   arePortsBlocked: boolean,
   isConnectBlocked: boolean,
+  isCloudReached: boolean,
 ): OfflineCause | null {
   if (state !== 'offline') return null;
-  return arePortsBlocked && isConnectBlocked ? 'network' : 'printer';
+  if (arePortsBlocked && isConnectBlocked) return 'network';
+  return isCloudReached ? 'printer' : 'connection';
 }
 
 export function computeIsLoadingLiveData(
@@ -188,16 +187,20 @@ function confirmationLabel(
 }
 
 export function refineCoverStatus(status: NormalizedStatus, coverClosed: boolean | null): NormalizedStatus {
-  if (coverClosed !== false || !status.online || isActivelyRunning(status.state)) return status;
-  return { ...status, state: 'not_ready', labelKey: 'COVER OPEN' };
+  return coverClosed === false ? withDemand(status, 'COVER OPEN') : status;
 }
 
 export function refineNeedsUpdateStatus(
   status: NormalizedStatus,
   capability: RealtimeCapabilityStatus,
 ): NormalizedStatus {
-  if (capability !== 'needs_update' || !status.online || NEVER_ASKS_FOR_UPDATE.has(status.state)) return status;
-  return { ...status, state: 'needs_update', labelKey: 'NEEDS UPDATE' };
+  return capability === 'needs_update' && status.state !== 'paused' ? withDemand(status, 'NEEDS UPDATE') : status;
+}
+
+/** An idle printer has nothing better to tell. With a print the state stays, since screens show the print by it. */
+function withDemand(status: NormalizedStatus, labelKey: 'COVER OPEN' | 'NEEDS UPDATE'): NormalizedStatus {
+  if (IDLE_STATES.has(status.state)) return { ...status, state: labelToState(labelKey), labelKey };
+  return RESTING_PRINT_STATES.has(status.state) ? { ...status, labelKey } : status;
 }
 
 export interface ActionCapabilitiesInput {

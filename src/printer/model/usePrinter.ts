@@ -5,7 +5,7 @@ import { createNatsDataStore, type NatsDataState } from '../../realtime/broadcas
 import { useNatsBrokerHealth } from '../../realtime/broker/NatsBrokerProvider';
 import { usePrinterRealtime } from '../../realtime/PrinterNatsProvider';
 import { normalizeSerial } from '../../realtime/services/subjects';
-import { useNatsData } from '../../realtime/broadcasts/useNatsData';
+import { useBroadcastWaitExpired, useNatsData } from '../../realtime/broadcasts/useNatsData';
 import { isNatsConnectBlocked } from '../brokerReachability';
 import { vanguardEditionFor } from '../catalogue/colourways';
 import { rememberPrinterAlias } from '../choice/printerAliases';
@@ -16,7 +16,7 @@ import { usePrinters } from '../choice/printersQuery';
 import { clearPrintTransition, usePrintTransition } from '../commands/printTransitions';
 import { useNatsReachability } from '../useNatsReachability';
 
-const INITIAL_LOADING_LIMIT_MS = 15_000;
+const LOADING_LIMIT_MS = 15_000;
 
 const NO_DATA = createNatsDataStore().getState();
 
@@ -52,8 +52,21 @@ export function usePrinter(serial: string): PrinterModel {
 
   useRenderWhenSilent(model.lastUpdatedAt);
   const isInitialLoading = useLimitedLoading(serial, model.isInitialLoading);
+  const isLoadingPhysicalStatus = useLimitedWait(serial, model.isLoadingPhysicalStatus);
+  const isLoadingFinishedPrint = useLimitedWait(serial, model.isLoadingFinishedPrint);
+  const isLoadingNextPrint = useLimitedWait(serial, model.isLoadingNextPrint);
   const offlineCause = useOfflineCause(model);
-  return useMemo(() => ({ ...model, isInitialLoading, offlineCause }), [model, isInitialLoading, offlineCause]);
+  return useMemo(
+    () => ({
+      ...model,
+      isInitialLoading,
+      isLoadingPhysicalStatus,
+      isLoadingFinishedPrint,
+      isLoadingNextPrint,
+      offlineCause,
+    }),
+    [model, isInitialLoading, isLoadingPhysicalStatus, isLoadingFinishedPrint, isLoadingNextPrint, offlineCause],
+  );
 }
 
 function modelData(state: NatsDataState): PrinterRealtimeData {
@@ -76,15 +89,28 @@ function useLimitedLoading(serial: string, isLoading: boolean): boolean {
   const [expiredFor, setExpiredFor] = useState<string | null>(null);
   useEffect(() => {
     if (!isLoading) return undefined;
-    const timer = setTimeout(() => setExpiredFor(serial), INITIAL_LOADING_LIMIT_MS);
+    const timer = setTimeout(() => setExpiredFor(serial), LOADING_LIMIT_MS);
     return () => clearTimeout(timer);
   }, [serial, isLoading]);
   return isLoading && expiredFor !== serial;
 }
 
+/** Not every printer sends each broadcast. */
+function useLimitedWait(serial: string, isWaiting: boolean): boolean {
+  return !useBroadcastWaitExpired(isWaiting, serial, LOADING_LIMIT_MS) && isWaiting;
+}
+
 function useOfflineCause({ serial, source, status }: PrinterModel) {
   const isProbing = serial !== '' && source !== 'skyhub' && status.state === 'offline';
   const reachability = useNatsReachability(serial, isProbing);
-  const isConnectBlocked = isNatsConnectBlocked(useNatsBrokerHealth());
-  return computeOfflineCause(status.state, reachability?.kind === 'blocked', isConnectBlocked);
+  const health = useNatsBrokerHealth();
+  // What is known by REST was said when the cloud was reached. A link that comes back within seconds changes nothing.
+  const isCloudReached =
+    source === 'skyhub' || health.state === 'connected' || (health.everConnected && !health.isRealtimeUnavailable);
+  return computeOfflineCause(
+    status.state,
+    reachability?.kind === 'blocked',
+    isNatsConnectBlocked(health),
+    isCloudReached,
+  );
 }

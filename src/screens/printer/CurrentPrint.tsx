@@ -52,9 +52,10 @@ export function CurrentPrint({ commands }: { commands: PrintCommands }) {
 function CurrentPrintCard({ commands, onAsk }: { commands: PrintCommands; onAsk: (question: Question) => void }) {
   const { t } = useTranslation();
   const model = usePrinterModel();
-  const { activePrint, finishedPrint, isInitialLoading, isLoadingFinishedPrint, isLoadingNextPrint } = model;
+  const { activePrint, lastPrint, isInitialLoading, isLoadingFinishedPrint, isLoadingNextPrint } = model;
   const { state } = model.status;
   const wasFinished = state === 'finished';
+  const finishedPrint = lastPrint?.outcome === 'finished' ? lastPrint : null;
   const print = activePrint ?? finishedPrint;
   const printGuid = activePrint?.guid;
   const takesCommands = model.supportsRealtime && model.source === 'nats';

@@ -17,8 +17,8 @@ const CHECK_HOLD_MS = 10_000;
 export function FirmwareCard() {
   const { t } = useTranslation();
   const { tellFailure } = useFailureToast();
-  const { serial, firmware, actions, deviceInfo, status, isRealtimeConnected } = usePrinterModel();
-  const { currentVersion, availableVersion, isCheckInProgress, updateInProgress } = firmware;
+  const { serial, firmware, actions, deviceInfo, isRealtimeConnected } = usePrinterModel();
+  const { currentVersion, availableVersion, isUpdateRequired, isCheckInProgress, updateInProgress } = firmware;
   const launch = useLaunchFirmwareUpdate();
   const check = useCheckForFirmwareUpdate();
   const { canCheck, isCoolingDown, markChecked } = useFirmwareCheckCooldown(serial);
@@ -59,7 +59,7 @@ export function FirmwareCard() {
       availableVersion={availableVersion}
       isCheckInProgress={isCheckInProgress || isCheckAwaited}
       updateInProgress={updateInProgress}
-      isUpToDate={isToldUpToDate && isRealtimeConnected && status.state !== 'needs_update'}
+      isUpToDate={isToldUpToDate && isRealtimeConnected && !isUpdateRequired}
       onUpdate={takesCommands ? sendLaunch : undefined}
       isUpdatePending={launch.isPending || isLaunchAwaited || isBlocked}
       onCheck={takesCommands && canCheck ? sendCheck : undefined}

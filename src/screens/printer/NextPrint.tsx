@@ -7,11 +7,11 @@ import { InlineMessage } from '../../ui/InlineMessage';
 import { NextInQueueCard } from './cards/NextInQueueCard';
 import type { PrintCommands } from './usePrintCommands';
 
-/** The job at the head of the queue, wherever no print has the place. After an aborted print none has. */
+/** The job at the head of the queue, once no other print has the place. One that has ended keeps it until it is removed. */
 export function NextPrint({ commands }: { commands: PrintCommands }) {
   const { t } = useTranslation();
-  const { nextPrint, activePrint, finishedPrint, isLoadingFinishedPrint, actions } = usePrinterModel();
-  if (!nextPrint || activePrint || finishedPrint || isLoadingFinishedPrint) return null;
+  const { nextPrint, activePrint, status, actions } = usePrinterModel();
+  if (!nextPrint || activePrint || status.state === 'finished') return null;
 
   const { jobGuid, canStart, startBlockReason, startBlockWarning, materialMismatch } = nextPrint;
   const block = startBlockDisplay(startBlockReason, startBlockWarning, materialMismatch, t);

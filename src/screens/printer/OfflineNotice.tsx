@@ -1,7 +1,6 @@
 import { useTranslation } from 'react-i18next';
 
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
-import { useNatsBrokerHealth } from '../../realtime/broker/NatsBrokerProvider';
 import { Icon } from '../../ui/Icon';
 import { InlineMessage } from '../../ui/InlineMessage';
 import { PrinterDegradedCard } from './PrinterDegradedCard';
@@ -10,19 +9,16 @@ import { PrinterOfflineCard } from './PrinterOfflineCard';
 /** Why little or nothing is known of the printer. */
 export function OfflineNotice() {
   const { t } = useTranslation();
-  const { offlineCause, isDegraded, isInitialLoading, source } = usePrinterModel();
-  const { state } = useNatsBrokerHealth();
+  const { offlineCause, isDegraded, isInitialLoading } = usePrinterModel();
   if (isDegraded) return <PrinterDegradedCard />;
   if (!offlineCause || isInitialLoading) return null;
-  if (source === 'skyhub' || offlineCause === 'network' || state === 'connected') {
-    return <PrinterOfflineCard cause={offlineCause} />;
-  }
+  if (offlineCause !== 'connection') return <PrinterOfflineCard cause={offlineCause} />;
   // The way to the printer is cut, on the phone's side or the cloud's: it may be printing as if nothing had happened.
   return (
     <InlineMessage
       type="notification"
       icon={Icon.CloudOffline}
-      title={t('printerView.degradedTitle')}
+      title={t('printerView.noConnection')}
       message={t('toasts.realtimeUnavailable')}
       testID="realtime-outage-card"
     />

@@ -23,6 +23,7 @@ export function PrinterAppBar({ onAccountPress, onPrinterNamePress }: PrinterApp
       name={deviceInfo.displayName}
       modelName={deviceInfo.printerTypeInfo?.displayName ?? null}
       online={status.online}
+      offlineCause={model.offlineCause}
       statusLabel={status.labelKey}
       state={status.state}
       lastOutcome={lastPrint?.outcome}

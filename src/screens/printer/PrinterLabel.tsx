@@ -2,7 +2,8 @@ import { useTranslation } from 'react-i18next';
 import { PixelRatio, StyleSheet, Text, View } from 'react-native';
 
 import type { NormalizedLastPrint, PrinterState, StatusLabel } from '../../printer/model/normalizedStatus';
-import { translateStatusLabel } from '../../printer/printerTexts';
+import type { OfflineCause } from '../../printer/model/printerModelDerivations';
+import { offlineText, translateStatusLabel } from '../../printer/printerTexts';
 import { statusAccentColor } from '../../printer/statusAccentColor';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
@@ -11,6 +12,7 @@ import { fontFamily } from '../../ui/theme/tokens';
 export interface PrinterLabelProps {
   name: string;
   online: boolean;
+  offlineCause: OfflineCause | null;
   statusLabel: StatusLabel;
   state: PrinterState;
   /** How the print ended that the printer calls finished; its status says so of every end. */
@@ -73,13 +75,15 @@ export function PrinterLabel({ name, modelName, age = null, ...status }: Printer
 
 type Status = Omit<PrinterLabelProps, 'name' | 'modelName'>;
 
-function useStatusLook({ online, statusLabel, state, lastOutcome, isLoading = false, age }: Status) {
+function useStatusLook({ online, offlineCause, statusLabel, state, lastOutcome, isLoading = false, age }: Status) {
   const { t } = useTranslation();
   const colors = useThemeColors();
   const color = statusAccentColor(colors, online && !isLoading && !age, state);
   if (isLoading) return { text: t('printerView.loading'), color };
-  if (!online) return { text: t('printerView.offline'), color };
-  if (!lastOutcome || lastOutcome === 'finished') return { text: translateStatusLabel(statusLabel, t), color };
+  if (!online) return { text: offlineText(offlineCause, t), color };
+  // An open cover, say, is worth more than the end of the last print.
+  if (statusLabel !== 'FINISHED' || !lastOutcome || lastOutcome === 'finished')
+    return { text: translateStatusLabel(statusLabel, t), color };
   const look = UNFINISHED_LOOKS[lastOutcome];
   return { text: t(look.text), color: age ? color : colors[look.color] };
 }

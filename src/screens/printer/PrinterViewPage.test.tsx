@@ -186,6 +186,60 @@ test.each([
   expect(screen.getByTestId('printer-status')).toHaveTextContent(label);
 });
 
+test('an open cover hides neither a paused print nor its way on', async () => {
+  const physicalStatus = makePhysicalStatus({ coverClosed: false });
+  await show({ status: makePrintingStatus({}, UserFacingState.PAUSED), physicalStatus });
+  expect(screen.getByTestId('printer-status')).toHaveTextContent('Cover Open');
+  expect(screen.getByTestId('hero-state')).toHaveTextContent('PAUSED');
+  await press('printer-controls-resume');
+  await answer('INVALID_STATE_FOR_REQUEST');
+  expect(screen.getByText('Failed to resume print')).toBeOnTheScreen();
+  expect(screen.getAllByText('Cover Open')).toHaveLength(2);
+});
+
+test('an open cover leaves the print that has failed on the page', async () => {
+  const physicalStatus = makePhysicalStatus({ coverClosed: false });
+  const printHistory = [makePrint({ status: PrintStatusType.ERROR })];
+  await show({ status: makeStatus({ userFacingState: UserFacingState.FINISHED }), physicalStatus, printHistory });
+  expect(screen.getByText('PRINT FAILED')).toBeOnTheScreen();
+  expect(screen.getByTestId('hero-state')).toHaveTextContent('FAILED');
+  expect(screen.queryByTestId('no-jobs-in-queue-card')).toBeNull();
+});
+
+test.each([NaN, Infinity, -Infinity, 1e300])('shows a printer whose every number is %p', async (odd) => {
+  const date = { $typeName: 'google.protobuf.Timestamp', seconds: 10n ** 17n, nanos: 0 } as const;
+  const numbers = {
+    printTimeElapsedMs: odd,
+    printTimeRemainingMs: odd,
+    layerTimeElapsedMs: odd,
+    totalLayerTimeEstimatedMs: odd,
+    totalPrintTimeEstimatedMs: odd,
+    printStartDate: date,
+    printFinishedDate: date,
+  };
+  const cartridge = {
+    materialCode: 'X',
+    measuredVolumeML: odd,
+    originalVolumeML: odd,
+    estimatedVolumeDispensedML: odd,
+  };
+  const data = {
+    jobs: [makeJob({ volumeML: odd, layerThicknessMm: odd, totalPrintTimeEstimatedMs: odd })],
+    printHistory: [makePrint(numbers)],
+    physicalStatus: makePhysicalStatus({
+      resinTarget: { temperature: { case: 'temperatureTargetC', value: odd } },
+      cartridges: [{ cartridge: { case: 'cartridgeInserted', value: cartridge } }],
+    }),
+  };
+  await show({ ...data, status: makePrintingStatus(numbers) });
+  expect(screen.getByTestId('printer-controls-pause')).toBeOnTheScreen();
+  await hear({ status: makeStatus({ userFacingState: UserFacingState.FINISHED }) });
+  expect(screen.getByTestId('hero-state')).toHaveTextContent('DONE');
+  await hear({ status: makeStatus(), printQueue: [makeQueueItem()] });
+  expect(screen.getByTestId('next-in-queue-card')).toBeOnTheScreen();
+  expect(screen.queryByText(/NaN|Infinity|Invalid|∞/)).toBeNull();
+});
+
 test('says that the queue is empty only when the printer has said so', async () => {
   await show({ status: makeStatus(), printQueue: null });
   expect(screen.queryByTestId('no-jobs-in-queue-card')).toBeNull();
@@ -201,11 +255,12 @@ test('a printer that is known by its REST record alone shows its print and offer
 });
 
 test.each([
-  ['connected', 'printer-offline-card'],
-  ['connecting', 'realtime-outage-card'],
-])('blames a silent printer only when the way to it is open: %s', async (state, card) => {
+  ['connected', 'printer-offline-card', 'Offline'],
+  ['connecting', 'realtime-outage-card', 'No connection'],
+])('blames a silent printer only when the way to it is open: %s', async (state, card, label) => {
   mockBroker.state = state;
   await show({ status: null });
   await act(async () => jest.advanceTimersByTimeAsync(15_000));
   expect(screen.getAllByTestId(/(offline|outage)-card/)).toEqual([screen.getByTestId(card)]);
+  expect(screen.getByTestId('printer-status')).toHaveTextContent(label);
 });

@@ -99,7 +99,9 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
 
 /** The state of platform, tank, cartridges and firmware. While a print runs only the cartridges need the user. */
 function PrinterParts() {
-  const { serial, status, activePrint, deviceInfo } = usePrinterModel();
+  const { serial, status, activePrint, deviceInfo, isInitialLoading } = usePrinterModel();
+  // Nothing is known of them now, which the notice above has said already.
+  if (status.state === 'offline' && !isInitialLoading) return null;
   const isPowderBed = deviceInfo.printerTypeInfo?.technology === 'sls';
   const isAtWork = isActivelyRunning(status.state) || (status.state === 'preprint' && activePrint !== null);
   return (
@@ -121,10 +123,9 @@ function PrinterParts() {
 }
 
 /** The printer has nothing to print, nor anything to show of a print that has ended. */
-function isIdle(model: PrinterModel): boolean {
-  const hasPrint = model.activePrint || model.finishedPrint || model.nextPrint;
-  const isLoading = model.isInitialLoading || model.isLoadingFinishedPrint;
-  return !hasPrint && !isLoading && model.status.online && model.status.state !== 'preprint';
+function isIdle({ activePrint, nextPrint, isInitialLoading, status }: PrinterModel): boolean {
+  const hasPrint = activePrint || nextPrint || status.state === 'finished' || status.state === 'preprint';
+  return !hasPrint && !isInitialLoading && status.online;
 }
 
 const styles = StyleSheet.create({

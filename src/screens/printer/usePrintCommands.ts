@@ -54,8 +54,12 @@ interface Sender<Variable> {
   mutate: (variable: Variable, callbacks: { onError: (error: Error) => void }) => void;
 }
 
-function demandOf({ notificationEvents, readiness, status }: PrinterModel, t: TFunction): string | undefined {
+function demandOf(
+  { notificationEvents, coverClosed, readiness, status }: PrinterModel,
+  t: TFunction,
+): string | undefined {
   const question = notificationEvents.find(({ type }) => type === 'resolutionRequest');
   if (question) return question.title;
+  if (coverClosed === false) return t('printerView.statusCoverOpen');
   return readiness === 'needs_confirmation' ? translateStatusLabel(status.labelKey, t) : undefined;
 }

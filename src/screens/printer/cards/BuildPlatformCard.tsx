@@ -8,7 +8,7 @@ import { useThemeColors } from '../../../ui/theme/themeStore';
 import { BuildPlatformCardView } from './BuildPlatformCardView';
 import { BuildPlatformCheckPopup } from './BuildPlatformCheckPopup';
 import { BUILD_PLATFORM_LOOKS, canConfirmBuildPlatform } from './buildPlatformLooks';
-import { partPlaceholder, takesAnswers } from './partCard';
+import { isPartLoading, takesAnswers } from './partCard';
 
 /** Shows whether the build platform is in its place and clean, and lets the user tell the printer that it is. */
 export function BuildPlatformCard() {
@@ -21,8 +21,8 @@ export function BuildPlatformCard() {
   /** The user looks at a photo of this printer's platform. */
   const [check, setCheck] = useState<{ serial: string } | null>(null);
 
-  const placeholder = partPlaceholder(model, buildPlatform);
-  const canAnswer = !placeholder && canConfirmBuildPlatform(buildPlatform) && takesAnswers(model);
+  const isLoading = isPartLoading(model, buildPlatform);
+  const canAnswer = !isLoading && canConfirmBuildPlatform(buildPlatform) && takesAnswers(model);
   const isChecking = canAnswer && check?.serial === serial;
   if (check && !isChecking) setCheck(null);
 
@@ -34,11 +34,10 @@ export function BuildPlatformCard() {
     });
   const press = () => (model.actions.canTakePhoto ? setCheck({ serial }) : send(buildPlatform !== 'clean'));
 
-  if (placeholder) {
+  if (isLoading) {
     return (
       <BuildPlatformCardView
-        label={t(placeholder === 'loading' ? 'printerView.loading' : 'printerView.offline')}
-        uppercaseLabel={placeholder === 'offline'}
+        label={t('printerView.loading')}
         dotColor={colors.s8}
         headerColor={colors.textSecondary}
         textColor={colors.text}
@@ -53,7 +52,6 @@ export function BuildPlatformCard() {
     <>
       <BuildPlatformCardView
         label={t(look.label)}
-        uppercaseLabel={false}
         dotColor={colors[look.dot]}
         headerColor={colors[look.header]}
         textColor={colors[look.text]}

@@ -9,7 +9,6 @@ export interface BuildPlatformCardViewProps {
   dotColor: string;
   headerColor: string;
   textColor: string;
-  uppercaseLabel: boolean;
   onPress?: () => void;
   pending: boolean;
 }
@@ -19,7 +18,6 @@ export function BuildPlatformCardView({
   dotColor,
   headerColor,
   textColor,
-  uppercaseLabel,
   onPress,
   pending,
 }: BuildPlatformCardViewProps) {
@@ -36,9 +34,7 @@ export function BuildPlatformCardView({
       <Text maxFontSizeMultiplier={HEADER_MAX_FONT_SCALE} style={[statusCardStyles.header, { color: headerColor }]}>
         {header}
       </Text>
-      <Text style={[statusCardStyles.text, uppercaseLabel && statusCardStyles.capitals, { color: textColor }]}>
-        {label}
-      </Text>
+      <Text style={[statusCardStyles.text, { color: textColor }]}>{label}</Text>
     </StatusCardShell>
   );
 }

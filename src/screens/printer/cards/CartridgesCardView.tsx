@@ -2,29 +2,25 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 
 import { SingleSlotCard } from './SingleSlotCard';
-import { slotDisplay, unknownSlotDisplay, type SlotWithVariant } from './slotDisplay';
+import { slotDisplay, loadingSlotDisplay, type SlotWithVariant } from './slotDisplay';
 import { SplitSlotCard } from './SplitSlotCard';
 
 export interface CartridgesCardViewProps {
   /** In the order of their positions. */
   slotsWithVariants: readonly SlotWithVariant[];
-  offline: boolean;
-  /** In place of "Offline". */
-  emptyLabel?: string;
+  isLoading?: boolean;
   showVolume?: boolean;
 }
 
 export function CartridgesCardView({
   slotsWithVariants,
-  offline,
-  emptyLabel,
+  isLoading = false,
   showVolume = true,
 }: CartridgesCardViewProps) {
   const { t } = useTranslation();
   const options = { slotCount: slotsWithVariants.length, showVolume, t };
-  const unknown = emptyLabel ?? t('printerView.offline');
   const displays = slotsWithVariants.map((slot) =>
-    offline ? unknownSlotDisplay(slot.index, unknown, options) : slotDisplay(slot, options),
+    isLoading ? loadingSlotDisplay(slot.index, options) : slotDisplay(slot, options),
   );
   const [first] = displays;
   if (first && displays.length === 1) return <SingleSlotCard display={first} />;

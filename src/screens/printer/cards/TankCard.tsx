@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { useConfirmTankMixer } from '../../../printer/commands/commandHooks';
 import { useFailureToast } from '../../../printer/commands/useFailureToast';
 import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
-import { partPlaceholder, takesAnswers } from './partCard';
+import { isPartLoading, takesAnswers } from './partCard';
 import { TankCardView } from './TankCardView';
 import { tankVariant } from './tankVariant';
 
@@ -15,16 +15,7 @@ export function TankCard() {
   const model = usePrinterModel();
   const { tank, supportsTankMixer } = model;
 
-  const placeholder = partPlaceholder(model, tank);
-  if (placeholder) {
-    return (
-      <TankCardView
-        variant="offline"
-        emptyLabel={placeholder === 'loading' ? t('printerView.loading') : undefined}
-        pending={false}
-      />
-    );
-  }
+  if (isPartLoading(model, tank)) return <TankCardView variant="loading" pending={false} />;
   const canAnswer = supportsTankMixer && tank !== null && tank.latched !== false && takesAnswers(model);
   const press = () =>
     confirm.mutate(tank?.mixerState !== 'present', {

@@ -10,13 +10,11 @@ import { HEADER_MAX_FONT_SCALE, statusCardStyles } from './statusCardStyles';
 import type { TankVariant } from './tankVariant';
 
 export interface TankCardViewProps {
-  variant: TankVariant | 'offline';
+  variant: TankVariant | 'loading';
   tankTypeName?: string | null;
   targetTempC?: number | null;
   onPress?: () => void;
   pending: boolean;
-  /** In place of "Offline". */
-  emptyLabel?: string;
 }
 
 const PLAIN = { dot: 'textSecondary', header: 'textSecondary', text: 'text' } as const;
@@ -30,15 +28,15 @@ const LOOKS = {
   unlatched: { ...DANGER, line: 'printerView.tankUnlatched' },
   incompatible: { ...DANGER, line: 'printerView.tankIncompatible' },
   missing: { dot: 'textSecondary', header: 'textMuted', text: 'textMuted', line: 'printerView.tankMissing' },
-  offline: { ...PLAIN, dot: 's8', line: 'printerView.offline' },
+  unknown: { ...PLAIN, line: 'printerView.sensorValueUnknown' },
+  loading: { ...PLAIN, dot: 's8', line: 'printerView.loading' },
 } as const;
 
-export function TankCardView({ variant, tankTypeName, targetTempC, onPress, pending, emptyLabel }: TankCardViewProps) {
+export function TankCardView({ variant, tankTypeName, targetTempC, onPress, pending }: TankCardViewProps) {
   const { t } = useTranslation();
   const colors = useThemeColors();
   const look = LOOKS[variant];
   const color = colors[look.text];
-  const hasTank = variant !== 'missing' && variant !== 'offline';
 
   return (
     <StatusCardShell
@@ -55,13 +53,13 @@ export function TankCardView({ variant, tankTypeName, targetTempC, onPress, pend
         {t('printerView.tank')}
       </Text>
       <View>
-        {hasTank && tankTypeName ? (
+        {tankTypeName ? (
           <Text numberOfLines={lineLimit(1)} style={[statusCardStyles.text, { color }]}>
             {tankTypeName}
           </Text>
         ) : null}
         {look.line ? (
-          <Text style={[statusCardStyles.text, { color }]}>{emptyLabel ?? t(look.line)}</Text>
+          <Text style={[statusCardStyles.text, { color }]}>{t(look.line)}</Text>
         ) : (
           <TargetTemperature celsius={targetTempC} color={color} />
         )}

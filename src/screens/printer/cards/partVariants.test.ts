@@ -23,6 +23,7 @@ const pump = { ...slot, isPump: true, present: false };
 it.each<[string, Partial<SlotFacts>]>([
   ['open_material', { slot: null, openMaterialMode: true }],
   ['missing', { slot: null }],
+  ['unknown', { slot: null, areCartridgesKnown: false }],
   ['pump_error', { slot: pump, pumpState: 'error' }],
   ['pump_disconnected', { slot: pump, pumpState: 'not_present' }],
   ['present', { slot: unchecked, tankMaterialCode: null }],
@@ -34,7 +35,14 @@ it.each<[string, Partial<SlotFacts>]>([
   ['locked', { slot: { ...failed, lockedOut: true } }],
   ['error', { slot: failed }],
 ])('says %s of the slot for %j', (variant, facts) => {
-  const plain = { slot, tankMaterialCode: 'GREY', pumpState: null, openMaterialMode: false, mixedResin: false };
+  const plain = {
+    slot,
+    areCartridgesKnown: true,
+    tankMaterialCode: 'GREY',
+    pumpState: null,
+    openMaterialMode: false,
+    mixedResin: false,
+  };
   expect(slotVariant({ ...plain, ...facts })).toBe(variant);
 });
 
@@ -53,6 +61,7 @@ const clear = { ...slot, materialCode: 'CLEAR' };
 
 it.each<[string, Partial<NormalizedTank> | null, Partial<Parameters<typeof tankVariant>[0]>]>([
   ['missing', null, {}],
+  ['unknown', null, { isTankKnown: false }],
   ['unlatched', { latched: false, matchesCapabilities: false }, {}],
   ['incompatible', { matchesCapabilities: false, mixerState: 'needs_confirmation' }, {}],
   ['needs_confirmation', { mixerState: 'needs_confirmation', checksPass: false }, {}],
@@ -64,6 +73,11 @@ it.each<[string, Partial<NormalizedTank> | null, Partial<Parameters<typeof tankV
   ['present', { checksPass: null }, {}],
   ['mixer_missing', { mixerState: 'missing' }, {}],
 ])('says %s of the tank for %j and %j', (variant, changes, facts) => {
-  const plain = { tank: changes && { ...tank, ...changes }, cartridgeSlots: [], supportsTankMixer: false };
+  const plain = {
+    tank: changes && { ...tank, ...changes },
+    isTankKnown: true,
+    cartridgeSlots: [],
+    supportsTankMixer: false,
+  };
   expect(tankVariant({ ...plain, ...facts })).toBe(variant);
 });

@@ -31,6 +31,7 @@ export interface SlotDisplay {
 }
 
 const STATUS_KEYS = {
+  unknown: 'printerView.sensorValueUnknown',
   missing: 'printerView.cartridgeMissing',
   locked: 'printerView.cartridgeLocked',
   incompatible: 'printerView.cartridgeIncompatible',
@@ -41,7 +42,7 @@ const STATUS_KEYS = {
   error: 'printerView.cartridgeError',
 } as const satisfies Partial<Record<SlotVariant, string>>;
 
-const HARMLESS_VARIANTS: ReadonlySet<SlotVariant> = new Set(['present', 'missing', 'open_material']);
+const HARMLESS_VARIANTS: ReadonlySet<SlotVariant> = new Set(['present', 'unknown', 'missing', 'open_material']);
 
 interface DisplayOptions {
   slotCount: number;
@@ -86,8 +87,8 @@ export function slotDisplay({ slot, index, variant }: SlotWithVariant, options: 
   };
 }
 
-/** For a slot of which nothing is known, with what there is to say instead. */
-export function unknownSlotDisplay(index: number, status: string, options: DisplayOptions): SlotDisplay {
+/** For a slot that the printer is about to tell of. */
+export function loadingSlotDisplay(index: number, options: DisplayOptions): SlotDisplay {
   return {
     ...slotName(false, index, options),
     titleColor: 'textMuted',
@@ -96,7 +97,7 @@ export function unknownSlotDisplay(index: number, status: string, options: Displ
     materialColor: 'text',
     volume: null,
     volumeColor: 'text',
-    status,
+    status: options.t('printerView.loading'),
     statusColor: 'text',
     fillFraction: null,
   };

@@ -3,6 +3,7 @@ import type { NormalizedCartridgeSlot, NormalizedPumpState } from '../../../prin
 
 export type SlotVariant =
   | 'open_material'
+  | 'unknown'
   | 'missing'
   | 'pump_error'
   | 'pump_disconnected'
@@ -14,8 +15,9 @@ export type SlotVariant =
   | 'error';
 
 export interface SlotFacts {
-  /** Null where nothing is inserted. */
   slot: NormalizedCartridgeSlot | null;
+  /** Without a slot: nothing is inserted. */
+  areCartridgesKnown: boolean;
   tankMaterialCode: string | null;
   pumpState: NormalizedPumpState | null;
   openMaterialMode: boolean;
@@ -26,7 +28,7 @@ export interface SlotFacts {
 export function slotVariant(facts: SlotFacts): SlotVariant {
   const { slot, pumpState } = facts;
   if (facts.openMaterialMode) return 'open_material';
-  if (!slot) return 'missing';
+  if (!slot) return facts.areCartridgesKnown ? 'missing' : 'unknown';
   if (slot.isPump && pumpState === 'error') return 'pump_error';
   if (slot.isPump && slot.present === false) return 'pump_disconnected';
   // Some printers check nothing themselves.

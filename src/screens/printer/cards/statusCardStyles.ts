@@ -12,5 +12,4 @@ export const statusCardStyles = StyleSheet.create({
   text: { fontFamily: fontFamily.bold, fontSize: 16 },
   reading: { fontFamily: fontFamily.regular, fontSize: 32, lineHeight: 36 },
   unit: { fontFamily: fontFamily.regular, fontSize: 14 },
-  capitals: { textTransform: 'uppercase' },
 });

@@ -2,17 +2,25 @@ import { isMaterialCompatible } from '../../../printer/catalogue/materials';
 import type { NormalizedCartridgeSlot, NormalizedTank } from '../../../printer/model/normalizedStatus';
 
 export type TankVariant =
-  'missing' | 'unlatched' | 'incompatible' | 'needs_confirmation' | 'mismatch' | 'present' | 'mixer_missing';
+  | 'unknown'
+  | 'missing'
+  | 'unlatched'
+  | 'incompatible'
+  | 'needs_confirmation'
+  | 'mismatch'
+  | 'present'
+  | 'mixer_missing';
 
 interface TankFacts {
   tank: NormalizedTank | null;
+  isTankKnown: boolean;
   cartridgeSlots: readonly NormalizedCartridgeSlot[];
   supportsTankMixer: boolean;
 }
 
 /** The one thing to say about the tank, most urgent first. */
-export function tankVariant({ tank, cartridgeSlots, supportsTankMixer }: TankFacts): TankVariant {
-  if (!tank) return 'missing';
+export function tankVariant({ tank, isTankKnown, cartridgeSlots, supportsTankMixer }: TankFacts): TankVariant {
+  if (!tank) return isTankKnown ? 'missing' : 'unknown';
   const { mixerState } = tank;
   if (tank.latched === false) return 'unlatched';
   if (tank.matchesCapabilities === false) return 'incompatible';

@@ -1,28 +1,24 @@
 import { memo } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue } from 'react-native-reanimated';
 
 import { formatInt, formatLayerThicknessMm } from '../../../i18n/format';
-import type { PrinterState } from '../../../printer/model/normalizedStatus';
 import { FittedText } from '../../../ui/FittedText';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
 import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
 import { fontFamily } from '../../../ui/theme/tokens';
-import { TimeRemaining } from './TimeRemaining';
+import { TimeRemaining, type TimeRemainingProps } from './TimeRemaining';
 import { CHROME_SHIFT, useExpandChromeStyle } from './useExpandChromeStyle';
 
-interface BuildFiguresProps extends LayerFiguresProps {
-  printState: PrinterState | null;
-  timeHours: string;
-  timeMins: string;
+interface BuildFiguresProps extends LayerFiguresProps, TimeRemainingProps {
   expandProgress: SharedValue<number>;
 }
 
 /** What is left of the print, or its state, and its layers. */
 export const BuildFigures = memo(function BuildFigures({
   printState,
+  offlineCause,
   timeHours,
   timeMins,
   expandProgress,
@@ -31,7 +27,7 @@ export const BuildFigures = memo(function BuildFigures({
   const style = useExpandChromeStyle(expandProgress, CHROME_SHIFT);
   return (
     <Animated.View style={[rowStyles.row, style]}>
-      <TimeRemaining printState={printState} timeHours={timeHours} timeMins={timeMins} />
+      <TimeRemaining printState={printState} offlineCause={offlineCause} timeHours={timeHours} timeMins={timeMins} />
       <LayerFigures {...layers} />
     </Animated.View>
   );
@@ -41,22 +37,19 @@ interface LayerFiguresProps {
   currentLayer: number;
   totalLayers: number;
   layerThicknessMm: number | null;
-  isEmpty: boolean;
 }
 
-function LayerFigures({ currentLayer, totalLayers, layerThicknessMm, isEmpty }: LayerFiguresProps) {
-  const { t } = useTranslation();
+function LayerFigures({ currentLayer, totalLayers, layerThicknessMm }: LayerFiguresProps) {
   const { textFaint } = useThemeColors();
   const styles = useThemedStyles(createStyles);
-  const noThickness = isEmpty ? t('units.valueWithMm', { value: '-' }) : '';
   return (
     <View style={styles.layers}>
-      <View style={styles.line}>
-        <VelmarinIcon name={Icon.Layers} size={16} color={textFaint} />
-        <FittedText style={styles.thickness}>
-          {layerThicknessMm === null ? noThickness : formatLayerThicknessMm(layerThicknessMm)}
-        </FittedText>
-      </View>
+      {layerThicknessMm !== null && (
+        <View style={styles.line}>
+          <VelmarinIcon name={Icon.Layers} size={16} color={textFaint} />
+          <FittedText style={styles.thickness}>{formatLayerThicknessMm(layerThicknessMm)}</FittedText>
+        </View>
+      )}
       <FittedText style={styles.count} testID="hero-layers">
         {layerCount(currentLayer, totalLayers)}
       </FittedText>

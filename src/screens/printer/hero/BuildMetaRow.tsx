@@ -10,7 +10,7 @@ import { CHROME_SHIFT, useExpandChromeStyle } from './useExpandChromeStyle';
 interface BuildMetaRowProps {
   startedAtLabel: string;
   etaLabel: string;
-  isFinished: boolean;
+  endLabel: string;
   expandProgress: SharedValue<number>;
   isExpanded: boolean;
   onExpand: (() => void) | null;
@@ -19,7 +19,7 @@ interface BuildMetaRowProps {
 export const BuildMetaRow = memo(function BuildMetaRow({
   startedAtLabel,
   etaLabel,
-  isFinished,
+  endLabel,
   expandProgress,
   isExpanded,
   onExpand,
@@ -30,7 +30,7 @@ export const BuildMetaRow = memo(function BuildMetaRow({
   return (
     <HeroMetaRow
       left={{ label: t('printerView.startedAt'), value: startedAtLabel }}
-      right={{ label: isFinished ? t('printerView.finished') : t('printerView.eta'), value: etaLabel }}
+      right={{ label: endLabel, value: etaLabel }}
       labelColor={textFaint}
       valueColor={text}
       trailing={

@@ -20,6 +20,7 @@ import { cornerRadius } from '../../../ui/theme/tokens';
 import { Touchable } from '../../../ui/Touchable';
 import { useFormFactor } from '../../../ui/useFormFactor';
 import { HERO_VIEWPORT_H } from '../measures';
+import { hasPrint } from './heroPrint';
 import { type BuildViewProps, TimelinePanel } from './TimelinePanel';
 
 const BORDERS = 2;
@@ -44,8 +45,7 @@ export function PrinterHeroView({ onScreen, expanded, onExpandedChange, ...build
   const [cardWidth, setCardWidth] = useState(0);
   const [panelHeight, setPanelHeight] = useState(0);
 
-  const { mode, isLoading } = buildView.print;
-  const canExpand = mode !== 'unavailable' && (mode !== 'none' || isLoading);
+  const canExpand = hasPrint(buildView.print) || buildView.print.isLoading;
   const isExpanded = expanded && canExpand && onScreen;
   const expandProgress = useExpandProgress(isExpanded);
   const isMeasured = cardWidth > 0 && panelHeight > 0;

@@ -2,24 +2,27 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeInDown, interpolateColor, useAnimatedStyle } from 'react-native-reanimated';
 
-import type { PrinterState } from '../../../printer/model/normalizedStatus';
+import type { OfflineCause } from '../../../printer/model/printerModelDerivations';
+import { offlineText } from '../../../printer/printerTexts';
 import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../../ui/theme/tokens';
+import type { HeroState } from './heroPrint';
 import { useTransitionPulse } from './useTransitionPulse';
 
 const ENTERING = FadeInDown.duration(500);
 /** Large as they are, the chips grow only as far as two of them fit on a small phone. */
 const MAX_FONT_SCALE = 1.3;
 
-interface TimeRemainingProps {
-  printState: PrinterState | null;
+export interface TimeRemainingProps {
+  printState: HeroState;
+  offlineCause: OfflineCause | null;
   timeHours: string;
   timeMins: string;
 }
 
 /** The time that is left, or the state in which it says nothing. */
-export function TimeRemaining({ printState, timeHours, timeMins }: TimeRemainingProps) {
+export function TimeRemaining({ printState, offlineCause, timeHours, timeMins }: TimeRemainingProps) {
   const { t } = useTranslation();
   const colors = useThemeColors();
   switch (printState) {
@@ -28,11 +31,15 @@ export function TimeRemaining({ printState, timeHours, timeMins }: TimeRemaining
     case 'aborting':
       return <TransitionChip label={t('printerView.aborting')} color={colors.dangerText} />;
     case 'offline':
-      return <StateChip label={t('printerView.offline')} color={colors.textMuted} />;
+      return <StateChip label={offlineText(offlineCause, t)} color={colors.textMuted} />;
     case 'error':
       return <StateChip label={t('printerView.error')} color={colors.danger} />;
     case 'finished':
       return <StateChip label={t('printerView.done')} color={colors.positiveText} />;
+    case 'aborted':
+      return <StateChip label={t('queueSheet.resultAborted')} color={colors.warning} />;
+    case 'failed':
+      return <StateChip label={t('queueSheet.resultFailed')} color={colors.danger} />;
     case 'paused':
       return <StateChip label={t('printerView.paused')} color={colors.warning} />;
     default:

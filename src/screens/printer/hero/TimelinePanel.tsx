@@ -1,3 +1,4 @@
+import { useTranslation } from 'react-i18next';
 import { type ImageSourcePropType, StyleSheet, View } from 'react-native';
 import { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 
@@ -5,7 +6,7 @@ import { AnimatedLayerProgressBar, PROGRESS_BAR_H } from './AnimatedLayerProgres
 import { BuildFigures } from './BuildFigures';
 import { BuildMetaRow } from './BuildMetaRow';
 import { BuildPicture } from './BuildPicture';
-import type { HeroPrint } from './heroPrint';
+import { type HeroPrint, type HeroState, hasPrint } from './heroPrint';
 import type { Size } from './heroZoom';
 import { toProgressBarState } from './layerProgress';
 import type { HeroPicture } from './useHeroPicture';
@@ -46,10 +47,10 @@ export function TimelinePanel({
   isExpanded,
   onToggle,
 }: TimelinePanelProps) {
+  const { t } = useTranslation();
   const barStyle = useAnimatedStyle(() => ({ opacity: interpolate(expandProgress.get(), [0, 0.5, 1], [1, 0, 0]) }));
   const { mode, state } = print;
-  const hasFigures = mode !== 'none' || print.isLoading;
-  const isEmpty = mode === 'empty' || mode === 'unavailable';
+  const hasFigures = hasPrint(print) || print.isLoading;
 
   return (
     <View style={[styles.panel, { minHeight }]}>
@@ -57,7 +58,7 @@ export function TimelinePanel({
         <BuildMetaRow
           startedAtLabel={times.startedAtLabel}
           etaLabel={times.etaLabel}
-          isFinished={state === 'finished'}
+          endLabel={t(endLabelKey(state))}
           expandProgress={expandProgress}
           isExpanded={isExpanded}
           onExpand={onToggle}
@@ -66,7 +67,7 @@ export function TimelinePanel({
       <BuildPicture
         picture={picture}
         standIn={standIn}
-        isOffline={isEmpty}
+        isOffline={mode === 'empty'}
         age={age}
         cardWidth={expandedSize.width}
         cardHeight={expandedSize.height}
@@ -89,17 +90,22 @@ export function TimelinePanel({
       {hasFigures && (
         <BuildFigures
           printState={state}
+          offlineCause={print.offlineCause}
           timeHours={times.timeHours}
           timeMins={times.timeMins}
           currentLayer={print.currentLayer}
           totalLayers={print.totalLayers}
           layerThicknessMm={print.layerThicknessMm}
-          isEmpty={isEmpty}
           expandProgress={expandProgress}
         />
       )}
     </View>
   );
+}
+
+function endLabelKey(state: HeroState) {
+  if (state === 'finished') return 'printerView.finished';
+  return state === 'aborted' || state === 'failed' ? 'printerView.ended' : 'printerView.eta';
 }
 
 const styles = StyleSheet.create({

@@ -1,22 +1,23 @@
 import {
   labelToState,
   type NormalizedActivePrint,
-  type NormalizedFinishedPrint,
+  type NormalizedLastPrint,
   type NormalizedNextPrint,
   type StatusLabel,
 } from '../../../printer/model/normalizedStatus';
 import { createHeroPrintReader, type HeroPrintSource } from './heroPrint';
 
 const running = { guid: 'print-1', jobGuid: 'job-1', currentLayer: 9, totalLayers: 20 } as NormalizedActivePrint;
-const ended = { guid: 'print-1', jobGuid: 'job-1', currentLayer: 20, totalLayers: 20 } as NormalizedFinishedPrint;
+const ended = { ...running, outcome: 'finished', currentLayer: 20 } as unknown as NormalizedLastPrint;
+const failed: NormalizedLastPrint = { ...ended, outcome: 'error', currentLayer: 0 };
 const next = { jobGuid: 'job-2', totalLayers: 30, totalDurationMs: 60_000 } as NormalizedNextPrint;
 
 function report(labelKey: StatusLabel, facts: Partial<HeroPrintSource> = {}): HeroPrintSource {
   return {
     status: { state: labelToState(labelKey), labelKey, online: labelKey !== 'OFFLINE' },
-    source: 'nats',
+    offlineCause: labelKey === 'OFFLINE' ? 'printer' : null,
     activePrint: null,
-    finishedPrint: null,
+    lastPrint: null,
     nextPrint: null,
     isInitialLoading: false,
     isLoadingFinishedPrint: false,
@@ -28,13 +29,12 @@ function report(labelKey: StatusLabel, facts: Partial<HeroPrintSource> = {}): He
 it.each([
   ['the running print first', report('PRINTING', { activePrint: running, nextPrint: next }), 'printing', 'job-1'],
   ['what an offline printer was printing', report('OFFLINE', { activePrint: running }), 'printing', 'job-1'],
-  ['the print that has ended', report('FINISHED', { finishedPrint: ended, nextPrint: next }), 'finished', 'job-1'],
+  ['the print that has ended', report('FINISHED', { lastPrint: ended, nextPrint: next }), 'ended', 'job-1'],
+  ['also one that has failed', report('FINISHED', { lastPrint: failed, nextPrint: next }), 'ended', 'job-1'],
   ['the next print of an idle printer', report('READY TO PRINT', { nextPrint: next }), 'upcoming', 'job-2'],
   ['nothing of an idle printer without jobs', report('READY TO PRINT'), 'none', null],
   ['an offline printer', report('OFFLINE'), 'empty', null],
   ['no offline printer before it was heard', report('OFFLINE', { isInitialLoading: true }), 'none', null],
-  ['nothing of an idle printer without messages', report('IDLE', { source: 'skyhub' }), 'unavailable', null],
-  ['its running print', report('PRINTING', { source: 'skyhub', activePrint: running }), 'printing', 'job-1'],
 ] as const)('shows %s', (_case, source, mode, jobGuid) => {
   expect(createHeroPrintReader()(source)).toMatchObject({ mode, jobGuid });
 });
@@ -56,6 +56,6 @@ it('keeps a print that has ended on the screen, without a verdict, until the his
   read(report('PRINTING', { activePrint: running, nextPrint: next }));
   const waiting = read(report('FINISHED', { isLoadingFinishedPrint: true, nextPrint: next }));
   expect(waiting).toMatchObject({ jobGuid: 'job-1', state: null, isLoading: true });
-  const aborted = read(report('FINISHED', { nextPrint: next }));
-  expect(aborted).toMatchObject({ jobGuid: 'job-2', state: null, isLoading: false });
+  const verdict = read(report('FINISHED', { lastPrint: failed, nextPrint: next }));
+  expect(verdict).toMatchObject({ jobGuid: 'job-1', state: 'failed', currentLayer: 9, isLoading: false });
 });

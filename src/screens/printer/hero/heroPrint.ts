@@ -1,16 +1,20 @@
 import type { PrinterState } from '../../../printer/model/normalizedStatus';
 import type { PrinterModel } from '../../../printer/model/printerModel';
+import type { OfflineCause } from '../../../printer/model/printerModelDerivations';
 
 /**
- * What the hero shows: the print that runs, else the one that has just ended, else the next one. `empty` is a printer
- * that is offline, `unavailable` one that the app follows only while it prints, `none` one that has nothing to print.
+ * What the hero shows: the print that runs, else the one that has just ended, else the next one. Without a print it is
+ * `empty` for a printer that is offline and `none` for any other.
  */
-export type HeroMode = 'printing' | 'finished' | 'upcoming' | 'empty' | 'unavailable' | 'none';
+export type HeroMode = 'printing' | 'ended' | 'upcoming' | 'empty' | 'none';
+
+/** The printer's state as far as it says something about the shown print, or how that ended too early. */
+export type HeroState = PrinterState | 'aborted' | 'failed' | null;
 
 export interface HeroPrint {
   readonly mode: HeroMode;
-  /** The printer's state as far as it says something about the shown print. */
-  readonly state: PrinterState | null;
+  readonly state: HeroState;
+  readonly offlineCause: OfflineCause | null;
   /** It is not known yet what the printer does, or what became of its print. */
   readonly isLoading: boolean;
   readonly guid: string | null;
@@ -32,18 +36,21 @@ export interface HeroPrint {
 export type HeroPrintSource = Pick<
   PrinterModel,
   | 'activePrint'
-  | 'finishedPrint'
+  | 'lastPrint'
   | 'nextPrint'
   | 'status'
-  | 'source'
+  | 'offlineCause'
   | 'isInitialLoading'
   | 'isLoadingFinishedPrint'
   | 'isLoadingNextPrint'
 >;
 
+const END_STATES = { finished: 'finished', aborted: 'aborted', error: 'failed' } as const;
+
 const NO_PRINT: HeroPrint = {
   mode: 'none',
   state: null,
+  offlineCause: null,
   isLoading: false,
   guid: null,
   jobGuid: null,
@@ -59,6 +66,10 @@ const NO_PRINT: HeroPrint = {
   startedAt: null,
   finishedAt: null,
 };
+
+export function hasPrint({ mode }: HeroPrint): boolean {
+  return mode !== 'empty' && mode !== 'none';
+}
 
 /**
  * Gives a function that turns one report of a printer after the other into what the hero shows. It bridges the moments
@@ -76,30 +87,31 @@ function bridged(last: HeroPrint, next: HeroPrint, isLoadingFinishedPrint: boole
   if (last.mode !== 'printing') return next;
   // The print has ended, and whether it went well is about to arrive: until then it stays on the screen.
   if (isLoadingFinishedPrint) return { ...last, state: null, isLoading: true };
-  const isBetweenLayers = next.mode === 'printing' && next.currentLayer === 0 && next.guid === last.guid;
-  return isBetweenLayers ? { ...next, currentLayer: last.currentLayer } : next;
+  // Between two layers, and when it ends, a print tells no layer.
+  const isLayerMissing = next.currentLayer === 0 && next.guid !== null && next.guid === last.guid;
+  return isLayerMissing ? { ...next, currentLayer: last.currentLayer } : next;
 }
 
 function heroPrintOf(source: HeroPrintSource): HeroPrint {
-  const { activePrint, finishedPrint, nextPrint, status } = source;
+  const { activePrint, lastPrint, nextPrint, status, offlineCause } = source;
   const isLoading = source.isInitialLoading || source.isLoadingFinishedPrint || source.isLoadingNextPrint;
   const state = isLoading ? null : status.state;
-  const isOffline = state === 'offline';
 
-  if (finishedPrint) {
+  if (lastPrint) {
     return {
       ...NO_PRINT,
-      mode: 'finished',
-      state,
+      mode: 'ended',
+      state: END_STATES[lastPrint.outcome],
       isLoading,
-      guid: finishedPrint.guid,
-      jobGuid: finishedPrint.jobGuid,
-      progressPct: finishedPrint.progressPct,
-      currentLayer: finishedPrint.currentLayer,
-      totalLayers: finishedPrint.totalLayers,
-      layerThicknessMm: finishedPrint.layerThicknessMm,
-      startedAt: finishedPrint.startedAt,
-      finishedAt: finishedPrint.finishedAt,
+      guid: lastPrint.guid,
+      jobGuid: lastPrint.jobGuid,
+      thumbnailUri: lastPrint.thumbnailUri,
+      progressPct: lastPrint.progressPct,
+      currentLayer: lastPrint.currentLayer,
+      totalLayers: lastPrint.totalLayers,
+      layerThicknessMm: lastPrint.layerThicknessMm,
+      startedAt: lastPrint.startedAt,
+      finishedAt: lastPrint.finishedAt,
     };
   }
   if (activePrint) {
@@ -107,6 +119,7 @@ function heroPrintOf(source: HeroPrintSource): HeroPrint {
       ...NO_PRINT,
       mode: 'printing',
       state,
+      offlineCause,
       isLoading,
       guid: activePrint.guid,
       jobGuid: activePrint.jobGuid,
@@ -122,9 +135,6 @@ function heroPrintOf(source: HeroPrintSource): HeroPrint {
       startedAt: activePrint.startedAt,
     };
   }
-  if (source.source === 'skyhub') {
-    return { ...NO_PRINT, mode: 'unavailable', state: isOffline ? state : null };
-  }
   if (nextPrint) {
     return {
       ...NO_PRINT,
@@ -138,5 +148,5 @@ function heroPrintOf(source: HeroPrintSource): HeroPrint {
       remainingMs: nextPrint.totalDurationMs,
     };
   }
-  return { ...NO_PRINT, mode: isOffline ? 'empty' : 'none', state, isLoading };
+  return { ...NO_PRINT, mode: state === 'offline' ? 'empty' : 'none', state, isLoading };
 }

@@ -1,22 +1,19 @@
-import { remainingNow, steadyMinute } from './heroTimes';
+import { expectedTimes, steadyMinute } from './heroTimes';
 
 const MINUTE_MS = 60_000;
 const HEARD_AT = new Date(2026, 4, 12, 14, 30);
 const AFTER_TEN_MINUTES = HEARD_AT.getTime() + 10 * MINUTE_MS;
 
 it.each([
-  ['a silent print goes on', 'printing', 'nats', 60, 50],
-  ['also one whose printer is out of reach', 'offline', 'nats', 60, 50],
-  ['and is not over before its time', 'printing', 'nats', 5, 0],
-  ['a paused one stands still', 'paused', 'nats', 60, 60],
-  ['the cloud tells the time as it is now', 'printing', 'skyhub', 60, 60],
-  ['an unknown time stays unknown', 'printing', 'nats', null, null],
-] as const)('%s', (_case, state, source, reportedMinutes, minutes) => {
+  ['a silent print goes on', 'printing', 60, 50],
+  ['also one whose printer is out of reach', 'offline', 60, 50],
+  ['its end stays when it has passed', 'printing', 5, -5],
+  ['a paused one is put off', 'paused', 60, 60],
+  ['an unknown time has no end', 'printing', null, null],
+] as const)('%s', (_case, state, reportedMinutes, minutes) => {
   const remainingMs = reportedMinutes && reportedMinutes * MINUTE_MS;
-  const print = { mode: 'printing', state, remainingMs } as const;
-  expect(remainingNow(print, { source, lastUpdatedAt: HEARD_AT }, AFTER_TEN_MINUTES)).toBe(
-    minutes && minutes * MINUTE_MS,
-  );
+  const { end } = expectedTimes({ mode: 'printing', state, remainingMs }, HEARD_AT, AFTER_TEN_MINUTES);
+  expect(end && end - AFTER_TEN_MINUTES).toBe(minutes && minutes * MINUTE_MS);
 });
 
 it.each([

@@ -1,4 +1,3 @@
-import type { PrinterModel } from '../../../printer/model/printerModel';
 import type { HeroPrint } from './heroPrint';
 
 const MINUTE_MS = 60_000;
@@ -6,23 +5,18 @@ const MINUTE_MS = 60_000;
 const STRAY_MS = 5_000;
 
 /**
- * The time that a print still takes, `now` being later than the printer's last report. While nothing is heard of it, it
- * goes on printing, also behind a printer that cannot be reached.
+ * When the print will be done, and how long that still takes. While nothing is heard of it, it goes on printing, also behind a printer that cannot be
+ * reached, so its end is the one that was last expected.
  */
-export function remainingNow(
+export function expectedTimes(
   { mode, state, remainingMs }: Pick<HeroPrint, 'mode' | 'state' | 'remainingMs'>,
-  { source, lastUpdatedAt }: Pick<PrinterModel, 'source' | 'lastUpdatedAt'>,
+  lastUpdatedAt: Date | null,
   now: number = Date.now(),
-): number | null {
-  if (remainingMs === null) return null;
+): { end: number | null; leftMs: number | null } {
+  if (!remainingMs) return { end: null, leftMs: remainingMs };
   const goesOn = mode === 'printing' && (state === 'printing' || state === 'offline');
-  const isCountingDown = goesOn && source === 'nats' && lastUpdatedAt !== null;
-  const silenceMs = isCountingDown ? Math.max(0, now - lastUpdatedAt.getTime()) : 0;
-  return Math.max(0, remainingMs - silenceMs);
-}
-
-export function clockAfter(ms: number, now: number = Date.now()): number {
-  return now + ms;
+  const end = (goesOn && lastUpdatedAt ? Math.min(now, lastUpdatedAt.getTime()) : now) + remainingMs;
+  return { end, leftMs: Math.max(0, end - now) };
 }
 
 /** The beginning of the minute in which `time` lies. A time on the edge of two minutes stays in the one `shown`. */

@@ -1,9 +1,20 @@
-import type { PrinterState } from '../../../printer/model/normalizedStatus';
+import type { HeroState } from './heroPrint';
 
 export type ProgressBarState = 'printing' | 'pausing' | 'paused' | 'aborting';
 
-export function toProgressBarState(state: PrinterState | null | undefined): ProgressBarState {
-  return state === 'pausing' || state === 'paused' || state === 'aborting' ? state : 'printing';
+export function toProgressBarState(state: HeroState): ProgressBarState {
+  switch (state) {
+    case 'pausing':
+    case 'paused':
+    case 'aborting':
+      return state;
+    case 'aborted':
+      return 'paused';
+    case 'failed':
+      return 'aborting';
+    default:
+      return 'printing';
+  }
 }
 
 /** How much of the current layer is done, from 0 to 1; null without an estimate. */

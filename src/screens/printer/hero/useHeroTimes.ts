@@ -6,7 +6,7 @@ import { formatRemaining, formatStartedAt } from '../../../printer/printerTexts'
 import { displayRemainingMs } from '../../../printer/catalogue/printerTypes';
 import { useMinuteTick } from '../../../printer/useMinuteTick';
 import type { HeroPrint } from './heroPrint';
-import { clockAfter, remainingNow, steadyMinute } from './heroTimes';
+import { expectedTimes, steadyMinute } from './heroTimes';
 
 const NO_TIME = '-';
 const NO_END = '--:--';
@@ -20,24 +20,25 @@ export interface HeroTimes {
 }
 
 /** The times of the shown print as texts. */
-export function useHeroTimes(print: HeroPrint, model: PrinterModel): HeroTimes {
+export function useHeroTimes(print: HeroPrint, { deviceInfo, lastUpdatedAt }: PrinterModel): HeroTimes {
   useMinuteTick(); // a printer that falls silent sends nothing that would age its texts
   const { mode, state, isLoading, startedAt, finishedAt, totalDurationMs } = print;
-  const remainingMs = remainingNow(print, model);
-  const isCoarse = mode === 'printing' && model.deviceInfo.printerTypeInfo?.hasCoarseRemainingTime;
-  const endsAt = useSteadyMinute(clockAfter(remainingMs ?? 0));
-  const { hours, mins } = formatRemaining(displayRemainingMs(remainingMs, isCoarse));
+  const { end, leftMs } = expectedTimes(print, lastUpdatedAt);
+  const endMinute = useSteadyMinute(end);
+  const isCoarse = mode === 'printing' && deviceInfo.printerTypeInfo?.hasCoarseRemainingTime;
+  const { hours, mins } = formatRemaining(displayRemainingMs(leftMs, isCoarse));
 
-  const isUnknown = isLoading || (mode === 'upcoming' && remainingMs === null);
+  // Nobody has said that a print is done whose end has passed in silence.
+  const isUnknown = isLoading || leftMs === null || (leftMs === 0 && end !== null);
   const times = { timeHours: isUnknown ? UNKNOWN : hours, timeMins: isUnknown ? UNKNOWN : mins };
   switch (mode) {
     case 'printing':
       return {
         ...times,
-        startedAtLabel: startedAt ? formatClockTime(startedAt) : (formatStartedAt(remainingMs, totalDurationMs) ?? ''),
-        etaLabel: remainingMs && state !== 'aborting' ? formatClockTime(endsAt) : NO_END,
+        startedAtLabel: startedAt ? formatClockTime(startedAt) : (formatStartedAt(leftMs, totalDurationMs) ?? ''),
+        etaLabel: endMinute !== null && state !== 'aborting' ? formatClockTime(endMinute) : NO_END,
       };
-    case 'finished':
+    case 'ended':
       return { ...times, startedAtLabel: clockTimeOr(startedAt), etaLabel: clockTimeOr(finishedAt) };
     default:
       return { ...times, startedAtLabel: NO_TIME, etaLabel: NO_TIME };
@@ -48,9 +49,9 @@ function clockTimeOr(time: Date | null): string {
   return time ? formatClockTime(time) : NO_TIME;
 }
 
-function useSteadyMinute(time: number): number {
+function useSteadyMinute(time: number | null): number | null {
   const [shown, setShown] = useState<number | null>(null);
-  const next = steadyMinute(time, shown);
+  const next = time === null ? null : steadyMinute(time, shown);
   if (next !== shown) setShown(next);
   return next;
 }

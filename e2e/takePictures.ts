@@ -1,25 +1,58 @@
 import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import type { Page } from 'playwright-core';
+import type { BrowserContextOptions, Page } from 'playwright-core';
+import type { LanguageCode } from '../src/i18n/languages';
 import { startApp, type AppUnderTest } from './harness';
 import { SCREENS, type Screen } from './screens';
 
 const FOLDER = 'e2e/pictures';
-const SCHEMES = ['light', 'dark'] as const;
 /** Long enough for pictures to load and animations to end. */
 const SETTLE_MS = 1200;
+/** A narrow phone, where words are cut first. */
+const NARROW = { width: 320, height: 844 };
 
-async function photograph(pages: Page[], name: string) {
+/** Each state of a screen is taken in all looks, which stand beside each other. */
+type Look = { name: string; options: BrowserContextOptions };
+
+const SCHEMES: Look[] = (['light', 'dark'] as const).map((colorScheme) => ({
+  name: colorScheme,
+  options: { colorScheme },
+}));
+
+const inLanguage = (language: LanguageCode): Look => ({
+  name: language,
+  options: { locale: language, viewport: NARROW },
+});
+
+/** The texts that do not fit into the lines that they may have. */
+function findCutTexts(): string[] {
+  return [...document.querySelectorAll<HTMLElement>('[dir=auto]')]
+    .filter((text) => {
+      const hasSeveralLines = getComputedStyle(text).webkitLineClamp !== 'none';
+      return hasSeveralLines ? text.scrollHeight > text.clientHeight + 1 : text.scrollWidth > text.clientWidth + 1;
+    })
+    .map((text) => text.innerText);
+}
+
+async function photograph(pages: Page[], looks: Look[], name: string) {
   await pages[0]!.waitForTimeout(SETTLE_MS);
   await Promise.all(
-    SCHEMES.map((scheme, index) => pages[index]!.screenshot({ path: join(FOLDER, `${name}-${scheme}.png`) })),
+    pages.map(async (page, index) => {
+      const picture = `${name}-${looks[index]!.name}`;
+      await page.screenshot({ path: join(FOLDER, `${picture}.png`) });
+      for (const text of await page.evaluate(findCutTexts)) console.log(`${picture} cuts: ${text}`);
+    }),
   );
   return name;
 }
 
-async function takeScreen(app: AppUnderTest, { name, path, isFirstStart, open, states }: Screen): Promise<string[]> {
+async function takeScreen(
+  app: AppUnderTest,
+  looks: Look[],
+  { name, path, isFirstStart, open, states }: Screen,
+): Promise<string[]> {
   const pages = await Promise.all(
-    SCHEMES.map(async (colorScheme) => (await app.openPage(path, { colorScheme, isFirstStart })).page),
+    looks.map(async ({ options }) => (await app.openPage(path, { ...options, isFirstStart })).page),
   );
   try {
     await Promise.all(pages.map(open));
@@ -29,32 +62,36 @@ async function takeScreen(app: AppUnderTest, { name, path, isFirstStart, open, s
     process.exitCode = 1;
   }
   const taken: string[] = [];
-  if (!states) taken.push(await photograph(pages, name));
+  if (!states) taken.push(await photograph(pages, looks, name));
   for (const [state, set] of Object.entries(states ?? {})) {
     await set(app);
-    taken.push(await photograph(pages, `${name}-${state}`));
+    taken.push(await photograph(pages, looks, `${name}-${state}`));
   }
   await Promise.all(pages.map((page) => page.context().close()));
   return taken;
 }
 
-/** Takes each screen in light and dark, and makes a page that shows all of them beside each other. */
-export async function takePictures(words: string[]) {
+/**
+ * Takes each screen in light and dark, or on a narrow phone in the given languages, and makes a page that shows all
+ * pictures beside each other.
+ */
+export async function takePictures(words: string[], languages: LanguageCode[]) {
+  const looks = languages.length > 0 ? languages.map(inLanguage) : SCHEMES;
   const screens = SCREENS.filter(({ name }) => words.length === 0 || words.some((word) => name.includes(word)));
   rmSync(FOLDER, { recursive: true, force: true });
   mkdirSync(FOLDER, { recursive: true });
   const app = await startApp({ pace: { tickMs: 0, speed: 0 } });
   const taken: string[] = [];
   try {
-    for (const screen of screens) taken.push(...(await takeScreen(app, screen)));
+    for (const screen of screens) taken.push(...(await takeScreen(app, looks, screen)));
   } finally {
     await app.stop();
   }
   const figures = taken.map((name) => {
-    const pictures = SCHEMES.map((scheme) => `<img src="${name}-${scheme}.png" width="300">`).join('');
+    const pictures = looks.map((look) => `<img src="${name}-${look.name}.png" width="300">`).join('');
     return `<figure><figcaption>${name}</figcaption>${pictures}</figure>`;
   });
   const style = 'body { font: 14px sans-serif; display: flex; flex-wrap: wrap } figure { margin: 8px }';
   writeFileSync(join(FOLDER, 'index.html'), `<!doctype html><style>${style}</style>${figures.join('\n')}`);
-  console.log(`${taken.length} pictures in light and dark: ${FOLDER}/index.html`);
+  console.log(`${taken.length} states in ${looks.map(({ name }) => name).join(' and ')}: ${FOLDER}/index.html`);
 }

@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { FittedText } from './FittedText';
 import { inlineMessageColors, type InlineMessageType } from './inlineMessageColors';
@@ -22,14 +22,17 @@ export interface InlineMessageActionsProps {
 const REACH = 7;
 const HIT_SLOP = { top: REACH, bottom: REACH };
 
-/** The longest label that still fits three times on a phone. */
-const SHORT_LABEL_LENGTH = 9;
+/** What the frames and margins around three buttons take from the width of the screen. */
+const BESIDE_THREE_LABELS = 96;
+const CAPITAL_WIDTH = 9.5;
+const ASIAN_CHARACTER_WIDTH = 14;
 
 /** The actions of an `InlineMessage`, also for cards that want the same buttons. */
 export function InlineMessageActions({ type, actions }: InlineMessageActionsProps) {
+  const { width } = useWindowDimensions();
   return (
     <View style={styles.rows}>
-      {rowsOf(actions).map((row, index) => (
+      {rowsOf(actions, (width - BESIDE_THREE_LABELS) / 3).map((row, index) => (
         <ActionRow key={index} type={type} actions={row} />
       ))}
     </View>
@@ -37,10 +40,14 @@ export function InlineMessageActions({ type, actions }: InlineMessageActionsProp
 }
 
 /** One row, or pairs where a label would be cut: nobody should have to guess what a button does. */
-function rowsOf(actions: readonly InlineMessageAction[]): (readonly InlineMessageAction[])[] {
+function rowsOf(actions: readonly InlineMessageAction[], third: number): (readonly InlineMessageAction[])[] {
   if (actions.length < 3) return [actions];
-  if (actions.length === 3 && actions.every(({ label }) => label.length <= SHORT_LABEL_LENGTH)) return [actions];
+  if (actions.length === 3 && actions.every(({ label }) => widthOf(label) <= third)) return [actions];
   return actions.flatMap((_, index) => (index % 2 === 0 ? [actions.slice(index, index + 2)] : []));
+}
+
+function widthOf(label: string): number {
+  return [...label].reduce((sum, letter) => sum + (letter > '\u2fff' ? ASIAN_CHARACTER_WIDTH : CAPITAL_WIDTH), 0);
 }
 
 function ActionRow({ type, actions }: InlineMessageActionsProps) {

@@ -169,7 +169,7 @@ const createStyles = (colors: ThemeColors) =>
       alignItems: 'center',
       justifyContent: 'center',
       gap: 8,
-      paddingHorizontal: 12,
+      paddingHorizontal: 6,
       borderRadius: cornerRadius.xs,
       borderWidth: 1,
       borderColor: 'transparent',

@@ -1,13 +1,10 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { Text, View } from 'react-native';
 
 import { loadUpdates } from '../platform/updates';
-import { Icon, VelmarinIcon } from '../ui/Icon';
-import { lineLimit } from '../ui/largeFont';
+import { Icon } from '../ui/Icon';
 import { DialogButton, DialogButtons } from '../ui/popup/DialogButton';
 import { PopupModal } from '../ui/popup/PopupModal';
-import { usePopupStyles } from '../ui/popup/popupStyles';
 import { useThemeColors } from '../ui/theme/themeStore';
 
 const CHECK_INTERVAL_MS = 3_600_000;
@@ -15,10 +12,22 @@ const SNOOZE_MS = 3_600_000;
 
 /** Offers a newer version of the app to the signed-in user, at most once an hour. */
 export function UpdatePrompt() {
+  const { t } = useTranslation();
+  const { accent } = useThemeColors();
   const { isVisible, isBusy, updateNow, later } = useUpdateOffer();
   return (
-    <PopupModal visible={isVisible} onClose={later}>
-      <UpdateCard isBusy={isBusy} onUpdate={updateNow} onLater={later} />
+    <PopupModal
+      visible={isVisible}
+      title={t('update.title')}
+      icon={Icon.Download}
+      iconColor={accent}
+      message={t('update.message')}
+      onClose={later}
+    >
+      <DialogButtons>
+        <DialogButton label={t('update.updateNow')} loading={isBusy} onPress={updateNow} testID="update-apply" />
+        <DialogButton label={t('update.later')} disabled={isBusy} onPress={later} testID="update-later" />
+      </DialogButtons>
     </PopupModal>
   );
 }
@@ -69,31 +78,4 @@ function useUpdateOffer() {
     }
   }, []);
   return { isVisible, isBusy, updateNow, later };
-}
-
-interface UpdateCardProps {
-  isBusy: boolean;
-  onUpdate: () => void;
-  onLater: () => void;
-}
-
-function UpdateCard({ isBusy, onUpdate, onLater }: UpdateCardProps) {
-  const { t } = useTranslation();
-  const colors = useThemeColors();
-  const popup = usePopupStyles();
-  return (
-    <>
-      <View style={popup.header}>
-        <VelmarinIcon name={Icon.Download} size={24} color={colors.accent} />
-        <Text accessibilityRole="header" numberOfLines={lineLimit(2)} style={popup.title}>
-          {t('update.title')}
-        </Text>
-      </View>
-      <Text style={popup.message}>{t('update.message')}</Text>
-      <DialogButtons>
-        <DialogButton label={t('update.updateNow')} loading={isBusy} onPress={onUpdate} testID="update-apply" />
-        <DialogButton label={t('update.later')} disabled={isBusy} onPress={onLater} testID="update-later" />
-      </DialogButtons>
-    </>
-  );
 }

@@ -583,6 +583,7 @@ export const en = {
     },
   },
   notifications: {
+    unreadLabel: '{{label}}, unread',
     // Header
     title: 'Notifications',
     openFilterA11y: 'Open notifications filter',

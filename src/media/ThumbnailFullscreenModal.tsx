@@ -1,10 +1,10 @@
 import { useTranslation } from 'react-i18next';
-import { Modal, Pressable, StyleSheet, View } from 'react-native';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { Icon, VelmarinIcon } from '../ui/Icon';
 import { POINTER_ONLY } from '../ui/pointerOnly';
+import { ModalWindow } from '../ui/popup/ModalWindow';
 import { Touchable } from '../ui/Touchable';
 import { CachedImage } from './CachedImage';
 import { ZoomableMedia } from './ZoomableMedia';
@@ -24,52 +24,48 @@ export function ThumbnailFullscreenModal({ uri, visible, onClose }: ThumbnailFul
   const { t } = useTranslation();
   const { top } = useSafeAreaInsets();
   return (
-    <Modal
-      transparent
+    <ModalWindow
       visible={visible}
-      animationType="fade"
-      statusBarTranslucent
-      navigationBarTranslucent
+      label={t('printerView.platformCheckZoom')}
       onRequestClose={onClose}
+      style={styles.window}
     >
-      <GestureHandlerRootView style={styles.window}>
-        <Pressable
-          // the close button serves those who cannot see the backdrop
-          {...POINTER_ONLY}
-          style={StyleSheet.absoluteFill}
-          onPress={onClose}
-          testID="fullscreen-backdrop"
-        />
-        {uri !== null && (
-          <View style={StyleSheet.absoluteFill}>
-            <ZoomableMedia onSingleTap={onClose}>
-              <CachedImage
-                source={uri}
-                contentFit="contain"
-                loader
-                loaderColor={FOREGROUND}
-                style={StyleSheet.absoluteFill}
-                testID="fullscreen-image"
-              />
-            </ZoomableMedia>
-          </View>
-        )}
-        <Touchable
-          accessibilityLabel={t('printerView.closeFullscreen')}
-          onPress={onClose}
-          pressedOpacity={0.8}
-          style={[styles.close, { top: top + 12 }]}
-          testID="fullscreen-close"
-        >
-          <VelmarinIcon name={Icon.Close} size={20} color={FOREGROUND} />
-        </Touchable>
-      </GestureHandlerRootView>
-    </Modal>
+      <Pressable
+        // the close button serves those who cannot see the backdrop
+        {...POINTER_ONLY}
+        style={StyleSheet.absoluteFill}
+        onPress={onClose}
+        testID="fullscreen-backdrop"
+      />
+      {uri !== null && (
+        <View style={StyleSheet.absoluteFill}>
+          <ZoomableMedia onSingleTap={onClose}>
+            <CachedImage
+              source={uri}
+              contentFit="contain"
+              loader
+              loaderColor={FOREGROUND}
+              style={StyleSheet.absoluteFill}
+              testID="fullscreen-image"
+            />
+          </ZoomableMedia>
+        </View>
+      )}
+      <Touchable
+        accessibilityLabel={t('printerView.closeFullscreen')}
+        onPress={onClose}
+        pressedOpacity={0.8}
+        style={[styles.close, { top: top + 12 }]}
+        testID="fullscreen-close"
+      >
+        <VelmarinIcon name={Icon.Close} size={20} color={FOREGROUND} />
+      </Touchable>
+    </ModalWindow>
   );
 }
 
 const styles = StyleSheet.create({
-  window: { flex: 1, backgroundColor: 'rgba(0,0,0,0.92)' },
+  window: { backgroundColor: 'rgba(0,0,0,0.92)' },
   close: {
     position: 'absolute',
     right: 16,

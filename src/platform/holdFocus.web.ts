@@ -8,13 +8,14 @@ function controlsOf(sheet: HTMLElement): HTMLElement[] {
   );
 }
 
-export const holdFocus: HoldFocus = (part) => {
+export const holdFocus: HoldFocus = (part, label) => {
   const sheet = (part as unknown as HTMLElement).parentElement;
   if (!sheet) {
     return () => {};
   }
   sheet.setAttribute('role', 'dialog');
   sheet.setAttribute('aria-modal', 'true');
+  sheet.setAttribute('aria-label', label);
 
   function onKeyDown(event: KeyboardEvent) {
     if (event.key !== 'Tab' || !sheet) {

@@ -1,4 +1,7 @@
 import type { HostInstance } from 'react-native';
 
-/** Keeps the keyboard in an open sheet, of which the view is a direct part. The returned function lets it go. */
-export type HoldFocus = (part: HostInstance) => () => void;
+/**
+ * Keeps the keyboard in an open sheet, of which the view is a direct part, and tells screen readers what it is called.
+ * The returned function lets the keyboard go.
+ */
+export type HoldFocus = (part: HostInstance, label: string) => () => void;

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState, type ReactNode } from 'react';
+import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
@@ -28,7 +29,7 @@ export interface SegTabOption<Value extends string | number = string> {
   disabled?: boolean;
   /** Why the segment is disabled: with `onDisabledPress` it can then be pressed to ask. */
   disabledHint?: string;
-  /** Marks the segment with a dot. */
+  /** Marks the segment with a dot: there is something unread. */
   badge?: boolean;
   leading?: ReactNode;
   testID?: string;
@@ -57,6 +58,7 @@ export function SegTabs<Value extends string | number>({
   analyticsName,
   testID,
 }: SegTabsProps<Value>) {
+  const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
   const [trackWidth, setTrackWidth] = useState(0);
 
@@ -80,11 +82,12 @@ export function SegTabs<Value extends string | number>({
       {animated && <Highlight index={selectedIndex} segmentWidth={segmentWidth} visible={hasHighlight} />}
       {options.map((option) => {
         const selected = option.value === value;
+        const label = option.badge ? t('notifications.unreadLabel', { label: option.label }) : option.label;
         const hintable = Boolean(option.disabled && option.disabledHint && onDisabledPress);
         return (
           <Touchable
             key={option.value}
-            accessibilityLabel={hintable ? `${option.label}. ${option.disabledHint}` : option.label}
+            accessibilityLabel={hintable ? `${label}. ${option.disabledHint}` : label}
             aria-selected={selected}
             disabled={option.disabled && !hintable}
             hitSlop={HIT_SLOP}

@@ -32,18 +32,13 @@ export function Touchable({
   hitSlop,
   ...pressable
 }: TouchableProps) {
-  const browserProps =
-    Platform.OS === 'web' &&
-    propsForBrowser(accessibilityRole, pressable['aria-selected'], () => {
-      if (!pressable.disabled) {
-        onPress?.();
-      }
-    });
+  const press = onPress && (() => onPress());
+  const browserProps = Platform.OS === 'web' && propsForBrowser(accessibilityRole, pressable, press);
   return (
     <Pressable
       accessibilityRole={accessibilityRole}
       hitSlop={hitSlop}
-      onPress={onPress && (() => onPress())}
+      onPress={press}
       {...pressable}
       {...browserProps}
       style={({ pressed }) => [style, pressed && pressedOpacity < 1 && { opacity: pressedOpacity }]}
@@ -55,11 +50,21 @@ export function Touchable({
 }
 
 /**
- * Browsers know no selected buttons, only pressed ones. And react-native-web presses buttons alone with the space bar,
- * which people use for switches, checkboxes and radios too.
+ * Browsers know no selected buttons and radios, only pressed and checked ones. They take the focus from a disabled
+ * button: one that is busy with the user's press only ignores others. And react-native-web presses buttons alone with
+ * the space bar, which people use for switches, checkboxes and radios too.
  */
-function propsForBrowser(role: PressableProps['accessibilityRole'], selected: boolean | undefined, press: () => void) {
-  return role === 'button' ? { 'aria-pressed': selected } : onKeys({ ' ': press });
+function propsForBrowser(
+  role: PressableProps['accessibilityRole'],
+  { 'aria-selected': selected, 'aria-busy': isBusy, disabled }: Omit<PressableProps, 'style' | 'children'>,
+  press: (() => void) | undefined,
+) {
+  return {
+    'aria-selected': undefined,
+    ...(role === 'button' && { 'aria-pressed': selected }),
+    ...(role !== 'button' && press && !disabled && onKeys({ ' ': press })),
+    ...(isBusy && { disabled: false, onPress: undefined }),
+  };
 }
 
 /** Browsers know no hit slop; a transparent child that reaches over the edges catches the same touches. */

@@ -229,10 +229,29 @@ const SORT_OPTIONS = [
 function PopupSamples() {
   const popup = useRef<PopupHandle>(null);
   const tray = useRef<BottomSheetModal>(null);
+  const shortTray = useRef<BottomSheetModal>(null);
   return (
     <Row>
       <FramedButton shape="pill" label="Popup select" testID="gallery-popup" onPress={() => popup.current?.present()} />
       <FramedButton shape="pill" label="Filter tray" testID="gallery-tray" onPress={() => tray.current?.present()} />
+      <FramedButton
+        shape="pill"
+        label="Short tray"
+        testID="gallery-short-tray"
+        onPress={() => shortTray.current?.present()}
+      />
+      <FilterTray sheetRef={shortTray} height={398} onReset={doNothing} onApply={() => shortTray.current?.dismiss()}>
+        <SettingsGroup title="Sort by">
+          <SettingsCheckRow label="Name (A–Z)" control="radio" checked onToggle={doNothing} />
+          <SettingsCheckRow
+            label="Last used"
+            control="radio"
+            checked={false}
+            onToggle={doNothing}
+            showSeparator={false}
+          />
+        </SettingsGroup>
+      </FilterTray>
       <Holding<string> start="newest">
         {(value, set) => (
           <PopupSelect modalRef={popup} title="Sort prints" value={value} options={SORT_OPTIONS} onSelect={set} />

@@ -30,6 +30,7 @@ export function PrinterHeaderPill({
   ...label
 }: PrinterHeaderPillProps) {
   const { t } = useTranslation();
+  const account = t('tabs.profile');
   const colors = useThemeColors();
   const styles = useThemedStyles(createStyles);
   return (
@@ -40,7 +41,7 @@ export function PrinterHeaderPill({
       </Touchable>
       <View style={styles.actions}>
         <Touchable
-          accessibilityLabel={t('tabs.profile')}
+          accessibilityLabel={hasNotification ? t('notifications.unreadLabel', { label: account }) : account}
           disabled={!onAccountPress}
           hitSlop={ACCOUNT_HIT_SLOP}
           onPress={onAccountPress}

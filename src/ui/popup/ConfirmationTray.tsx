@@ -1,12 +1,9 @@
 import { useImperativeHandle, useRef, useState, type Ref } from 'react';
 import { useTranslation } from 'react-i18next';
-import { Text, View } from 'react-native';
 
-import { Icon, VelmarinIcon } from '../Icon';
-import { lineLimit } from '../largeFont';
+import { Icon } from '../Icon';
 import { DialogButton, DialogButtons } from './DialogButton';
 import { PopupModal, type PopupHandle } from './PopupModal';
-import { usePopupStyles } from './popupStyles';
 import { useThemeColors } from '../theme/themeStore';
 
 export type ConfirmationType = 'dangerous' | 'warning' | 'positive';
@@ -37,6 +34,8 @@ export function ConfirmationTray({
   onClose,
   subject,
 }: ConfirmationTrayProps) {
+  const { t } = useTranslation();
+  const colors = useThemeColors();
   const popup = useRef<PopupHandle>(null);
   const [busy, setBusy] = useState(false);
   const [asked, setAsked] = useState({ visible, subject });
@@ -57,53 +56,34 @@ export function ConfirmationTray({
     dismiss: () => popup.current?.close(),
   }));
 
-  return (
-    <PopupModal modalRef={popup} visible={visible} onClose={onClose}>
-      <Question
-        type={type}
-        operationName={operationName}
-        confirmationText={confirmationText}
-        busy={busy}
-        onConfirm={() => {
-          setBusy(true);
-          onConfirm();
-        }}
-        onCancel={() => popup.current?.close()}
-      />
-    </PopupModal>
-  );
-}
+  const tone = colors[toneColour(type)];
 
-interface QuestionProps extends Pick<ConfirmationTrayProps, 'type' | 'operationName' | 'confirmationText'> {
-  busy: boolean;
-  onConfirm: () => void;
-  onCancel: () => void;
-}
+  function confirm() {
+    setBusy(true);
+    onConfirm();
+  }
 
-function Question({ type, operationName, confirmationText, busy, onConfirm, onCancel }: QuestionProps) {
-  const { t } = useTranslation();
-  const colors = useThemeColors();
-  const styles = usePopupStyles();
-  const tone = toneColour(type);
   return (
-    <>
-      <View style={styles.header}>
-        <VelmarinIcon name={Icon.InfoCircle} size={24} color={colors[tone]} />
-        <Text accessibilityRole="header" numberOfLines={lineLimit(2)} style={[styles.title, { color: colors[tone] }]}>
-          {operationName}
-        </Text>
-      </View>
-      {confirmationText ? <Text style={styles.message}>{confirmationText}</Text> : null}
+    <PopupModal
+      modalRef={popup}
+      visible={visible}
+      title={operationName}
+      titleColor={tone}
+      icon={Icon.InfoCircle}
+      iconColor={tone}
+      message={confirmationText}
+      onClose={onClose}
+    >
       <DialogButtons>
-        <DialogButton label={t('confirmation.yes')} loading={busy} onPress={onConfirm} testID="confirmation-confirm" />
+        <DialogButton label={t('confirmation.yes')} loading={busy} onPress={confirm} testID="confirmation-confirm" />
         <DialogButton
           label={t('confirmation.cancel')}
           disabled={busy}
-          onPress={onCancel}
+          onPress={() => popup.current?.close()}
           testID="confirmation-cancel"
         />
       </DialogButtons>
-    </>
+    </PopupModal>
   );
 }
 

@@ -2,12 +2,11 @@ import {
   BottomSheetFooter,
   BottomSheetModal,
   BottomSheetScrollView,
-  BottomSheetView,
   type BottomSheetBackdropProps,
   type BottomSheetBackgroundProps,
   type BottomSheetFooterProps,
 } from '@gorhom/bottom-sheet';
-import { useCallback, useMemo, useRef, type ReactNode, type RefObject } from 'react';
+import { useCallback, useMemo, useRef, useState, type ReactNode, type RefObject } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -28,13 +27,15 @@ import { useLatest } from '../useLatest';
 import { useSheetBackHandler } from './useSheetBackHandler';
 
 const HEADER_HEIGHT = 92;
+/** Below title and close button. */
+const HEADER_FADE = 20;
 const FOOTER_SPACE = 88;
 
 export interface FilterTrayProps {
   /** The owner opens the tray through it, and closes it after applying. */
   sheetRef: RefObject<BottomSheetModal | null>;
   children?: ReactNode;
-  /** Height of a tray whose content does not scroll. Without it the tray is tall and scrolls. */
+  /** Height of a tray for a few rows; in a large font it grows with them. Without it the tray is as tall as it can. */
   height?: number;
   /** The footer shows only when both are given. */
   onReset?: () => void;
@@ -56,20 +57,33 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
   const title = useRef<Text>(null);
   const releaseFocus = useRef<(() => void) | null>(null);
 
-  const scrolls = height === undefined;
-  const snapPoint = scrolls ? windowHeight - insets.top - 50 : height + insets.bottom - 34;
+  const [contentHeight, setContentHeight] = useState(0);
+  const tallest = windowHeight - insets.top - 50;
+  const needed = height === undefined ? tallest : Math.max(height + insets.bottom - 34, contentHeight);
+  const snapPoint = Math.min(tallest, needed);
   const snapPoints = useMemo(() => [snapPoint], [snapPoint]);
-  const contentStyle = [styles.content, { paddingBottom: FOOTER_SPACE + insets.bottom + 24 }];
 
   const close = useCallback(() => sheetRef.current?.dismiss(), [sheetRef]);
 
+  // With reduced motion the sheet never says that it starts to move, only where it has arrived.
+  const [isOpen, setOpen] = useState(false);
+  const wasOpen = useRef(false);
+  function follow(index: number) {
+    const opens = index >= 0;
+    if (opens === wasOpen.current) return;
+    wasOpen.current = opens;
+    setOpen(opens);
+    if (opens) onOpen?.();
+  }
+
   function handleChange(index: number) {
+    follow(index);
     onBackTargetChange(index);
     if (index < 0) {
       releaseFocus.current?.();
       releaseFocus.current = null;
     } else if (header.current && title.current) {
-      releaseFocus.current ??= takeFocus(header.current, title.current);
+      releaseFocus.current ??= takeFocus(header.current, title.current, t('filterTray.title'));
     }
   }
 
@@ -86,8 +100,9 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
     (props: BottomSheetFooterProps) => (
       <FilterTrayFooter
         {...props}
-        onReset={() => actions.current.onReset?.()}
-        onApply={() => actions.current.onApply?.()}
+        // a tray that is closing answers no more presses
+        onReset={() => wasOpen.current && actions.current.onReset?.()}
+        onApply={() => wasOpen.current && actions.current.onApply?.()}
         testID={testID}
       />
     ),
@@ -104,14 +119,10 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
       snapPoints={snapPoints}
       enableDynamicSizing={false}
       enablePanDownToClose={false}
-      enableContentPanningGesture={!scrolls}
+      enableContentPanningGesture={needed <= tallest && height !== undefined}
       handleComponent={null}
       onChange={handleChange}
-      onAnimate={(from, to) => {
-        if (from === -1 && to >= 0) {
-          onOpen?.();
-        }
-      }}
+      onAnimate={(_from, to) => follow(to)}
       backdropComponent={renderBackdrop}
       backgroundComponent={SheetBackground}
       footerComponent={onReset && onApply ? renderFooter : undefined}
@@ -121,6 +132,7 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
       <ProgressiveBlur
         ref={header}
         side="top"
+        fade={HEADER_FADE}
         backgroundColor={colors.sheetBg}
         pointerEvents="box-none"
         style={styles.header}
@@ -138,22 +150,21 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
           />
         </View>
       </ProgressiveBlur>
-      {scrolls ? (
-        <BottomSheetScrollView
-          style={scrollPadding(HEADER_HEIGHT, FOOTER_SPACE + insets.bottom)}
-          contentContainerStyle={contentStyle}
+      <BottomSheetScrollView style={scrollPadding(HEADER_HEIGHT, FOOTER_SPACE + insets.bottom)}>
+        <View
+          pointerEvents={isOpen ? 'auto' : 'none'}
+          onLayout={({ nativeEvent }) => setContentHeight(nativeEvent.layout.height)}
+          style={[styles.content, { paddingBottom: FOOTER_SPACE + insets.bottom + 24 }]}
         >
           {children}
-        </BottomSheetScrollView>
-      ) : (
-        <BottomSheetView style={contentStyle}>{children}</BottomSheetView>
-      )}
+        </View>
+      </BottomSheetScrollView>
     </BottomSheetModal>
   );
 }
 
-function takeFocus(header: View, title: Text): () => void {
-  const letGo = holdFocus(header);
+function takeFocus(header: View, title: Text, label: string): () => void {
+  const letGo = holdFocus(header, label);
   const moveBack = moveFocus(title);
   return () => {
     letGo();

@@ -5,10 +5,10 @@ import { Text } from 'react-native';
 import { PopupModal, type PopupHandle, type PopupModalProps } from './PopupModal';
 import { renderInApp } from '../testing';
 
-async function renderPopup(props: PopupModalProps) {
+async function renderPopup(props: Partial<PopupModalProps>) {
   const popup = createRef<PopupHandle>();
   await renderInApp(
-    <PopupModal modalRef={popup} {...props}>
+    <PopupModal modalRef={popup} title="Sort prints" {...props}>
       <Text>content</Text>
     </PopupModal>,
   );

@@ -1,12 +1,13 @@
 import { BlurView } from 'expo-blur';
 import { useEffect, useImperativeHandle, useRef, useState, type ReactNode, type Ref } from 'react';
-import { Keyboard, Modal, Pressable, ScrollView, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { Keyboard, Pressable, ScrollView, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { moveFocus } from '../../platform/moveFocus';
+import { VelmarinIcon, type IconGlyph } from '../Icon';
 import { POINTER_ONLY } from '../pointerOnly';
-import { usePopupStyles } from './popupStyles';
 import { useIsDark, useThemeColors } from '../theme/themeStore';
+import { ModalWindow } from './ModalWindow';
+import { usePopupStyles } from './popupStyles';
 
 export interface PopupHandle {
   present: () => void;
@@ -14,16 +15,25 @@ export interface PopupHandle {
   dismiss: () => void;
 }
 
-export interface PopupModalProps {
+interface PopupContent {
+  /** The headline, by which screen readers also call the popup. */
+  title: string;
+  titleColor?: string;
+  icon?: IconGlyph;
+  iconColor?: string;
+  message?: string;
+  /** Whether a tap beside the card closes the popup. The back button always does. */
+  dismissable?: boolean;
+  cardStyle?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+export interface PopupModalProps extends PopupContent {
   modalRef?: Ref<PopupHandle>;
   /** When given, the popup shows exactly while this is true, and closing only asks the owner through `onClose`. */
   visible?: boolean;
   /** Runs each time the user or the handle closes the popup. */
   onClose?: () => void;
-  /** Whether a tap beside the card closes the popup. The back button always does. */
-  dismissable?: boolean;
-  cardStyle?: StyleProp<ViewStyle>;
-  children?: ReactNode;
 }
 
 /** The app's dialog: a card in the middle of the screen, above everything else. */
@@ -58,51 +68,68 @@ export function PopupModal({ modalRef, visible, onClose, ...content }: PopupModa
   return wasShown ? <PopupWindow {...content} shown={shown} close={close} /> : null;
 }
 
-interface PopupWindowProps extends Pick<PopupModalProps, 'dismissable' | 'cardStyle' | 'children'> {
+interface PopupWindowProps extends PopupContent {
   shown: boolean;
   close: () => void;
 }
 
-function PopupWindow({ shown, close, dismissable = true, cardStyle, children }: PopupWindowProps) {
+function PopupWindow({
+  shown,
+  close,
+  title,
+  titleColor,
+  icon,
+  iconColor,
+  message,
+  dismissable = true,
+  cardStyle,
+  children,
+}: PopupWindowProps) {
   const keyboardHeight = useKeyboardHeight(shown);
-  const card = useRef<View>(null);
+  const headline = useRef<Text>(null);
   const colors = useThemeColors();
   const isDark = useIsDark();
   const popupStyles = usePopupStyles();
   return (
-    <Modal
-      transparent
+    <ModalWindow
       visible={shown}
-      animationType="fade"
-      statusBarTranslucent
-      navigationBarTranslucent
+      label={title}
       onRequestClose={close}
       // not to the first button, which a key pressed too early would answer
-      onShow={() => card.current && moveFocus(card.current)}
+      onShow={() => headline.current && moveFocus(headline.current)}
     >
-      <GestureHandlerRootView style={styles.window}>
-        <BlurView style={StyleSheet.absoluteFill} intensity={isDark ? 24 : 20} tint={isDark ? 'dark' : 'light'} />
-        <Pressable
-          // the back button and the card's own buttons serve those who cannot see the backdrop
-          {...POINTER_ONLY}
-          testID="popup-backdrop"
-          onPress={dismissable ? close : undefined}
-          style={[StyleSheet.absoluteFill, styles.backdrop, { backgroundColor: colors.modalScrim }]}
-        />
-        <View pointerEvents="box-none" style={[styles.centre, { paddingBottom: keyboardHeight }]}>
-          <View ref={card} style={[popupStyles.card, styles.card, cardStyle]}>
-            <ScrollView
-              bounces={false}
-              keyboardShouldPersistTaps="handled"
-              style={styles.content}
-              contentContainerStyle={{ gap: StyleSheet.flatten([popupStyles.card, cardStyle]).gap }}
-            >
-              {children}
-            </ScrollView>
-          </View>
+      <BlurView style={StyleSheet.absoluteFill} intensity={isDark ? 24 : 20} tint={isDark ? 'dark' : 'light'} />
+      <Pressable
+        // the back button and the card's own buttons serve those who cannot see the backdrop
+        {...POINTER_ONLY}
+        testID="popup-backdrop"
+        onPress={dismissable ? close : undefined}
+        style={[StyleSheet.absoluteFill, styles.backdrop, { backgroundColor: colors.modalScrim }]}
+      />
+      <View pointerEvents="box-none" style={[styles.centre, { paddingBottom: keyboardHeight }]}>
+        <View style={[popupStyles.card, styles.card, cardStyle]}>
+          <ScrollView
+            bounces={false}
+            keyboardShouldPersistTaps="handled"
+            style={styles.content}
+            contentContainerStyle={{ gap: StyleSheet.flatten([popupStyles.card, cardStyle]).gap }}
+          >
+            <View style={popupStyles.header}>
+              {icon && <VelmarinIcon name={icon} size={24} color={iconColor} />}
+              <Text
+                ref={headline}
+                accessibilityRole="header"
+                style={[popupStyles.title, titleColor ? { color: titleColor } : null]}
+              >
+                {title}
+              </Text>
+            </View>
+            {message ? <Text style={popupStyles.message}>{message}</Text> : null}
+            {children}
+          </ScrollView>
         </View>
-      </GestureHandlerRootView>
-    </Modal>
+      </View>
+    </ModalWindow>
   );
 }
 
@@ -127,7 +154,6 @@ function useKeyboardHeight(active: boolean): number {
 }
 
 const styles = StyleSheet.create({
-  window: { flex: 1 },
   backdrop: { cursor: 'auto' },
   centre: { flex: 1, justifyContent: 'center', alignItems: 'center', paddingHorizontal: 20 },
   // texts in a large font can need more height than the window has: the card then scrolls

@@ -46,12 +46,7 @@ export function PopupSelect<Value extends string | number>({
   }));
 
   return (
-    <PopupModal modalRef={popup}>
-      <View style={popupStyles.header}>
-        <Text accessibilityRole="header" numberOfLines={lineLimit(1)} style={popupStyles.title}>
-          {title}
-        </Text>
-      </View>
+    <PopupModal modalRef={popup} title={title}>
       <View accessibilityRole="radiogroup" aria-label={title} style={popupStyles.items}>
         {options.map((option, index) => {
           const selected = option.value === value;

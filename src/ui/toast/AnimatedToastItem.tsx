@@ -11,6 +11,7 @@ import Animated, {
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { onKeys } from '../onKeys';
+import { useIsAppCovered } from '../popup/coveringWindows';
 import { toastFling } from './toastFling';
 import type { ToastEntry, ToastStore } from './toastStore';
 import { ToastView } from './ToastView';
@@ -46,13 +47,15 @@ export function AnimatedToastItem({ toast, toasts }: Props) {
     opacity.set(withTiming(1, fade(ENTER_DURATION)));
   }, [offsetY, opacity]);
 
+  // A popup covers the toast: its time begins when it can be read.
+  const isCovered = useIsAppCovered();
   useEffect(() => {
-    if (duration === 0) {
+    if (duration === 0 || isCovered) {
       return undefined;
     }
     const timer = setTimeout(() => hideToast(id), duration);
     return () => clearTimeout(timer);
-  }, [id, duration, hideToast]);
+  }, [id, duration, isCovered, hideToast]);
 
   useEffect(() => {
     if (dismissing) {
@@ -67,6 +70,9 @@ export function AnimatedToastItem({ toast, toasts }: Props) {
   }, [dismissing, id, opacity, remove]);
 
   function press() {
+    if (dismissing) {
+      return;
+    }
     if (onPress) {
       onPress();
       hideToast(id);

@@ -1,22 +1,52 @@
-import { useSyncExternalStore } from 'react';
+import { useEffect, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { AnimatedToastItem } from './AnimatedToastItem';
-import type { ToastStore } from './toastStore';
+import type { ToastEntry, ToastStore } from './toastStore';
+import { ToastView } from './ToastView';
+
+/** A finger that was on its way to a toast lands within this time. */
+const SWALLOW_MS = 300;
 
 /** The layer over the whole app that holds the newest toast. */
 export function ToastOverlay({ toasts }: { toasts: ToastStore }) {
   const { top } = useSafeAreaInsets();
   const newest = useSyncExternalStore(toasts.subscribe, toasts.newest, toasts.newest);
+  const gone = useJustGone(newest);
 
   return (
     <View pointerEvents="box-none" aria-live="polite" style={[styles.layer, { top: top + 8 }]}>
-      {newest && (
-        <View pointerEvents="box-none" style={styles.column}>
-          <AnimatedToastItem key={newest.id} toast={newest} toasts={toasts} />
-        </View>
-      )}
+      <View pointerEvents="box-none" style={styles.column}>
+        {newest && <AnimatedToastItem key={newest.id} toast={newest} toasts={toasts} />}
+        {gone && <PressTrap toast={gone} />}
+      </View>
+    </View>
+  );
+}
+
+/** The toast that has just left, by itself, by a touch, or for a newer one. */
+function useJustGone(newest: ToastEntry | undefined): ToastEntry | undefined {
+  const [shown, setShown] = useState(newest);
+  const [gone, setGone] = useState<ToastEntry>();
+  if (newest !== shown) {
+    setShown(newest);
+    if (newest?.id !== shown?.id) setGone(shown);
+  }
+  useEffect(() => {
+    const timer = setTimeout(() => setGone(undefined), SWALLOW_MS);
+    return () => clearTimeout(timer);
+  }, [gone]);
+  return gone;
+}
+
+/** Takes the press that was meant for the toast: it must not reach a button below, nor the next toast. */
+function PressTrap({ toast }: { toast: ToastEntry }) {
+  return (
+    <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.trap}>
+      <View style={styles.invisible}>
+        <ToastView variant={toast.variant} title={toast.title} message={toast.message} />
+      </View>
     </View>
   );
 }
@@ -24,4 +54,6 @@ export function ToastOverlay({ toasts }: { toasts: ToastStore }) {
 const styles = StyleSheet.create({
   layer: { position: 'absolute', left: 12, right: 12, zIndex: 9999 },
   column: { width: '100%', maxWidth: 480, alignSelf: 'center' },
+  trap: { position: 'absolute', top: 0, left: 0, right: 0 },
+  invisible: { opacity: 0 },
 });

@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { Text } from 'react-native';
 
+import { coverApp } from '../popup/coveringWindows';
 import { renderInApp } from '../testing';
 import { useToast, type ToastOptions } from './toast';
 
@@ -25,6 +26,18 @@ async function show(options: ToastOptions) {
 describe('toast', () => {
   it('hides itself after its duration', async () => {
     await show({ message: 'Saved' });
+    await pass(3900);
+    expect(screen.getByText('Saved')).toBeOnTheScreen();
+    await pass(400);
+    expect(screen.queryByText('Saved')).toBeNull();
+  });
+
+  it('does not run out under a popup', async () => {
+    const uncover = coverApp();
+    await show({ message: 'Saved' });
+    await pass(60_000);
+    expect(screen.getByText('Saved')).toBeOnTheScreen();
+    await act(async () => uncover());
     await pass(3900);
     expect(screen.getByText('Saved')).toBeOnTheScreen();
     await pass(400);

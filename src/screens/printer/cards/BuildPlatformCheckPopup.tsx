@@ -8,10 +8,8 @@ import { ThumbnailFullscreenModal } from '../../../media/ThumbnailFullscreenModa
 import { useTakePhoto, type TakePhotoController } from '../../../media/useTakePhoto';
 import { FittedText } from '../../../ui/FittedText';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
-import { lineLimit } from '../../../ui/largeFont';
 import { DialogButton, DialogButtons } from '../../../ui/popup/DialogButton';
 import { PopupModal } from '../../../ui/popup/PopupModal';
-import { usePopupStyles } from '../../../ui/popup/popupStyles';
 import { Skeleton } from '../../../ui/Skeleton';
 import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
@@ -46,7 +44,6 @@ interface ViewProps extends Omit<BuildPlatformCheckPopupProps, 'printerName'> {
 export function BuildPlatformCheckView({ photo, pending, onConfirm, onClose }: ViewProps) {
   const { t } = useTranslation();
   const colors = useThemeColors();
-  const popupStyles = usePopupStyles();
   const styles = useThemedStyles(createStyles);
   const [isZoomed, setIsZoomed] = useState(false);
   const { phase, uri, capturedAt, take } = photo;
@@ -54,13 +51,7 @@ export function BuildPlatformCheckView({ photo, pending, onConfirm, onClose }: V
   const retakeColor = isCapturing ? colors.textMuted : colors.text;
 
   return (
-    <PopupModal visible onClose={onClose}>
-      <View style={popupStyles.header}>
-        <VelmarinIcon name={Icon.Camera} size={24} />
-        <Text accessibilityRole="header" numberOfLines={lineLimit(2)} style={popupStyles.title}>
-          {t('printerView.platformCheckTitle')}
-        </Text>
-      </View>
+    <PopupModal visible title={t('printerView.platformCheckTitle')} icon={Icon.Camera} onClose={onClose}>
       <PlatformPhoto phase={phase} uri={uri} onZoom={() => setIsZoomed(true)} />
       <View style={styles.caption}>
         <FittedText style={styles.takenAt}>

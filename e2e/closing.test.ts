@@ -1,0 +1,63 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import type { Locator, Page } from 'playwright-core';
+import { signIn, startApp, type AppUnderTest } from './harness';
+
+let app: AppUnderTest;
+before(async () => {
+  app = await startApp();
+});
+after(() => app.stop());
+
+async function placeOf(control: Locator) {
+  const box = await control.boundingBox();
+  assert(box);
+  return { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+}
+
+async function tap(page: Page, { x, y }: { x: number; y: number }) {
+  await page.touchscreen.tap(x, y);
+}
+
+async function askToLogOut() {
+  const { page } = await app.openPage();
+  await signIn(page);
+  await page.getByTestId('account-button').click();
+  await page.getByTestId('log-out').click();
+  await page.getByRole('dialog', { name: 'Log Out' }).waitFor();
+  return page;
+}
+
+/** The question has gone, and neither it nor the button below it took another press. */
+async function expectOnlyClosed(page: Page) {
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  assert(await page.getByTestId('log-out').isVisible());
+}
+
+test('a second touch beside "Cancel" does not answer the question that is closing', async () => {
+  const page = await askToLogOut();
+  const yes = await placeOf(page.getByTestId('confirmation-confirm'));
+  await tap(page, await placeOf(page.getByTestId('confirmation-cancel')));
+  await tap(page, yes);
+  await expectOnlyClosed(page);
+});
+
+test('Enter right after Escape does not answer the question either', async () => {
+  const page = await askToLogOut();
+  await page.getByTestId('confirmation-confirm').focus();
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Enter');
+  await expectOnlyClosed(page);
+});
+
+test('a touch that closes a notice, and one that comes too late for it, press nothing below', async () => {
+  const { page } = await app.openPage();
+  await signIn(page);
+  const account = await placeOf(page.getByTestId('account-button'));
+  await page.context().setOffline(true);
+  await page.getByTestId('toast').click({ trial: true });
+  await tap(page, account);
+  await tap(page, account);
+  await page.getByTestId('toast').waitFor({ state: 'detached' });
+  assert.equal(await page.getByTestId('log-out').count(), 0);
+});

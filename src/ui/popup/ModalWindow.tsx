@@ -1,0 +1,73 @@
+import { useEffect, useState, type ReactNode } from 'react';
+import { Modal, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import Animated, { ReduceMotion, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+
+import { coverApp } from './coveringWindows';
+
+const FADE_MS = 200;
+// a fade is no movement: it stays for those who asked for less motion
+const FADE = { duration: FADE_MS, reduceMotion: ReduceMotion.Never };
+
+const IGNORE_KEYS = {
+  onKeyDownCapture: (event: { preventDefault: () => void; stopPropagation: () => void }) => {
+    event.preventDefault();
+    event.stopPropagation();
+  },
+};
+
+export interface ModalWindowProps {
+  visible: boolean;
+  /** What screen readers call the window. */
+  label: string;
+  /** Runs for the back button, the Escape key in a browser. */
+  onRequestClose: () => void;
+  onShow?: () => void;
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+}
+
+/**
+ * A window over the whole app. While it fades out it takes every press and answers none: a finger on its way to a
+ * button that is just leaving must press neither that button nor what lies behind it.
+ */
+export function ModalWindow({ visible, label, onRequestClose, onShow, style, children }: ModalWindowProps) {
+  const [isOpen, setOpen] = useState(visible);
+  if (visible && !isOpen) setOpen(true);
+  const opacity = useSharedValue(0);
+
+  useEffect(() => {
+    opacity.set(withTiming(visible ? 1 : 0, FADE));
+    if (visible) return undefined;
+    const timer = setTimeout(() => setOpen(false), FADE_MS);
+    return () => clearTimeout(timer);
+  }, [visible, opacity]);
+  useEffect(() => (isOpen ? coverApp() : undefined), [isOpen]);
+
+  const fade = useAnimatedStyle(() => ({ opacity: opacity.get() }));
+  return (
+    <Modal
+      transparent
+      visible={isOpen}
+      aria-label={label}
+      statusBarTranslucent
+      navigationBarTranslucent
+      onRequestClose={visible ? onRequestClose : undefined}
+      onShow={onShow}
+    >
+      <GestureHandlerRootView style={styles.fill}>
+        <Animated.View
+          aria-hidden={!visible}
+          importantForAccessibility={visible ? 'auto' : 'no-hide-descendants'}
+          style={[styles.fill, style, fade]}
+          {...(!visible && IGNORE_KEYS)}
+        >
+          {children}
+        </Animated.View>
+        {!visible && <View style={StyleSheet.absoluteFill} />}
+      </GestureHandlerRootView>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

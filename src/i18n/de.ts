@@ -584,6 +584,7 @@ export const de: TranslationTable = {
     },
   },
   notifications: {
+    unreadLabel: '{{label}}, ungelesen',
     // Header
     title: 'Mitteilungen',
     openFilterA11y: 'Mitteilungen filtern',

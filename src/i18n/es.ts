@@ -579,6 +579,7 @@ export const es: TranslationTable = {
     },
   },
   notifications: {
+    unreadLabel: '{{label}}, sin leer',
     // Header
     title: 'Notificaciones',
     openFilterA11y: 'Filtrar notificaciones',

@@ -585,6 +585,7 @@ export const fr: TranslationTable = {
     },
   },
   notifications: {
+    unreadLabel: '{{label}}, non lu',
     // Header
     title: 'Notifications',
     openFilterA11y: 'Filtrer les notifications',

@@ -580,6 +580,7 @@ export const it: TranslationTable = {
     },
   },
   notifications: {
+    unreadLabel: '{{label}}, non letto',
     // Header
     title: 'Notifiche',
     openFilterA11y: 'Filtra le notifiche',

@@ -578,6 +578,7 @@ export const ja: TranslationTable = {
     },
   },
   notifications: {
+    unreadLabel: '{{label}}、未読',
     // Header
     title: '通知',
     openFilterA11y: '通知を絞り込む',

@@ -567,6 +567,7 @@ export const zh: TranslationTable = {
     },
   },
   notifications: {
+    unreadLabel: '{{label}}，未读',
     // Header
     title: '通知',
     openFilterA11y: '筛选通知',

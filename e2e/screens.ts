@@ -31,6 +31,16 @@ type RoutePicture = Pick<Screen, 'name' | 'states'> & {
   openByHand?: (page: Page) => Promise<void>;
 };
 
+const guideStep = (number: number): RoutePicture => ({
+  name: `app-guide-${number}`,
+  seen: 'guide-tray',
+  async openByHand(page) {
+    await page.getByTestId('account-button').click();
+    await page.getByTestId('profile-app-onboarding-row').click();
+    for (let step = 1; step < number; step++) await page.getByTestId('guide-next-button').click();
+  },
+});
+
 /** The pictures of each route; a new route does not compile without its own. */
 const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RoutePicture[]]> = {
   Home: [
@@ -45,6 +55,7 @@ const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RouteP
     { name: 'printer-nook', query: `serial=${SERIALS.nook}`, seen: 'printer-page' },
   ],
   Profile: [{ name: 'account', seen: 'log-out' }],
+  AppOnboarding: [guideStep(1), ...[2, 3, 4, 5, 6, 7, 8].map(guideStep)],
   PrintersList: [{ name: 'my-printers', seen: `printer-row-${SERIALS.cielo}` }],
 };
 

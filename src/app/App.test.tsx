@@ -3,6 +3,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { logout } from '../session/session';
 import { PASSWORD, startTestService, type TestService, USER_PATH } from '../session/testService';
 import { App } from './App';
+import { markAppGuideSeen } from './boot/seenFlags';
 import { navigationRef } from './navigation/navigationRef';
 
 jest.mock('../config', () => require('../session/testService').testConfig());
@@ -32,6 +33,7 @@ it('opens the link that launched it after the sign-in, and later ones at once, e
   service.fail(USER_PATH, { status: 200, body: USER });
   service.fail(PRINTERS_PATH, new Promise(() => {}));
   jest.spyOn(console, 'warn').mockImplementation();
+  await markAppGuideSeen();
   await render(<App />);
   await fireEvent.press(await screen.findByTestId('welcome-skip-chip'));
   await fireEvent.changeText(await screen.findByTestId('username-input'), 'ada');

@@ -50,7 +50,9 @@ function Root() {
 function RootContent({ state }: { state: RootState }) {
   if (DevelopmentGallery) return <DevelopmentGallery />;
   if (state.boot === 'authenticated' && state.user) {
-    return state.loggingOut ? <LoadingOverlay /> : <AuthenticatedRoot user={state.user} logOut={root.logOut} />;
+    const { user, newAccount, loggingOut } = state;
+    if (loggingOut) return <LoadingOverlay />;
+    return <AuthenticatedRoot user={user} logOut={root.logOut} newAccount={newAccount} />;
   }
   if (state.boot === 'onboarding') return <Welcome isRevisited={state.welcomeSeen} />;
   return (
@@ -66,7 +68,7 @@ function Welcome({ isRevisited }: { isRevisited: boolean }) {
     return isRevisited;
   }
   return (
-    <Dispensable name="welcome" onFailure={() => root.endWelcome(false)}>
+    <Dispensable name="OnboardingScreen" onFailure={() => root.endWelcome(false)}>
       <OnboardingScreen onComplete={() => root.endWelcome(true)} onBack={goBack} />
     </Dispensable>
   );

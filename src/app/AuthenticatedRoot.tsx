@@ -1,22 +1,42 @@
 import { useEffect, useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
 
+import { AppOnboardingGuide } from '../screens/onboarding/AppOnboardingGuide';
 import { SignedInContext, type SignedIn } from '../session/SignedIn';
+import { outOfReach } from '../ui/outOfReach';
+import { Dispensable } from './Dispensable';
 import { drainPendingDeepLink } from './links/deepLinks';
 import { ErrorBoundary } from './navigation/ErrorBoundary';
 import { PrintersStackScreen } from './PrintersStackScreen';
 import { UpdatePrompt } from './UpdatePrompt';
+import { useAppGuide } from './useAppGuide';
+
+interface AuthenticatedRootProps extends SignedIn {
+  /** The account was made in this run of the app. */
+  newAccount: boolean;
+}
 
 /** Everything that exists only for a signed-in user. */
-export function AuthenticatedRoot({ user, logOut }: SignedIn) {
+export function AuthenticatedRoot({ user, logOut, newAccount }: AuthenticatedRootProps) {
   const signedIn = useMemo(() => ({ user, logOut }), [user, logOut]);
+  const guide = useAppGuide(newAccount);
   // Effects of children run first: the navigator is there.
   useEffect(drainPendingDeepLink, []);
   return (
     <SignedInContext.Provider value={signedIn}>
-      <UpdatePrompt />
-      <ErrorBoundary name="PrintersStack">
-        <PrintersStackScreen />
-      </ErrorBoundary>
+      <View {...outOfReach(guide.isShown === true)} style={styles.fill}>
+        <ErrorBoundary name="PrintersStack">
+          <PrintersStackScreen />
+        </ErrorBoundary>
+      </View>
+      {guide.isShown && (
+        <Dispensable name="AppOnboardingGuide" onFailure={guide.giveUp}>
+          <AppOnboardingGuide onClose={guide.close} />
+        </Dispensable>
+      )}
+      {guide.isShown === false && <UpdatePrompt />}
     </SignedInContext.Provider>
   );
 }
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

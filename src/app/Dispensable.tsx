@@ -3,7 +3,7 @@ import { Component, type ReactNode } from 'react';
 import { reportUserFacingFailure } from '../telemetry/failureReport';
 
 interface DispensableProps {
-  /** Names the part in failure reports. */
+  /** What is inside, for the report. */
   name: string;
   children: ReactNode;
   onFailure: () => void;
@@ -18,7 +18,8 @@ export class Dispensable extends Component<DispensableProps, { hasFailed: boolea
   }
 
   override componentDidCatch(error: unknown) {
-    reportUserFacingFailure({ area: 'onboarding', op: this.props.name, cause: 'unknown', error });
+    const fingerprint = ['{{ default }}']; // by where it broke
+    reportUserFacingFailure({ area: 'screen', op: this.props.name, cause: 'drawing', error, fingerprint });
     this.props.onFailure();
   }
 

@@ -31,6 +31,13 @@ export const ROUTES = {
       ).PrintersListScreen,
     readLink: noParams,
   },
+  AppOnboarding: {
+    path: 'app-guide',
+    getComponent: () =>
+      (
+        require('../../screens/onboarding/AppOnboardingScreen') as typeof import('../../screens/onboarding/AppOnboardingScreen')
+      ).AppOnboardingScreen,
+  },
 } satisfies Routes;
 
 export type RouteName = keyof typeof ROUTES;

@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text } from 'react-native';
@@ -16,6 +17,7 @@ import { fontFamily } from '../../ui/theme/tokens';
 
 export function AccountScreen() {
   const { t } = useTranslation();
+  const navigation = useNavigation();
   const { user, logOut } = useSignedIn();
   const styles = useThemedStyles(createStyles);
   const [isAsking, setIsAsking] = useState(false);
@@ -30,6 +32,14 @@ export function AccountScreen() {
           </Text>
           <Text style={styles.email}>{user.email}</Text>
         </SentryMask>
+        <SettingsGroup title={t('profile.support')}>
+          <SettingsRow
+            label={t('profile.appOnboarding')}
+            showSeparator={false}
+            onPress={() => navigation.navigate('AppOnboarding')}
+            testID="profile-app-onboarding-row"
+          />
+        </SettingsGroup>
         <SettingsGroup title={t('profile.accountManagement')} variant="danger">
           <SettingsRow
             label={t('profile.logOut')}

@@ -1,0 +1,45 @@
+import type { ReactNode } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+
+import type { ThemeColors } from '../../ui/theme/colors';
+import { useThemedStyles } from '../../ui/theme/themeStore';
+import { fontFamily } from '../../ui/theme/tokens';
+import { GuideBody } from './GuideBody';
+import { GUIDE_STEPS } from './guideSteps';
+
+interface GuideTextProps {
+  step: number;
+  /** Stands beside the title. */
+  children?: ReactNode;
+}
+
+export function GuideText({ step, children }: GuideTextProps) {
+  const { t } = useTranslation();
+  const styles = useThemedStyles(createStyles);
+  const { titleKey, bodyKey } = GUIDE_STEPS[step]!;
+  return (
+    <>
+      <View style={styles.titleRow}>
+        <Text role="heading" style={styles.title}>
+          {t(titleKey)}
+        </Text>
+        {children}
+      </View>
+      <GuideBody text={t(bodyKey)} />
+    </>
+  );
+}
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    titleRow: { flexDirection: 'row', alignItems: 'flex-start', gap: 12, marginBottom: 12 },
+    title: {
+      flex: 1,
+      fontFamily: fontFamily.medium,
+      fontSize: 24,
+      lineHeight: 29,
+      letterSpacing: -0.96,
+      color: colors.text,
+    },
+  });

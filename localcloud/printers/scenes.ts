@@ -73,7 +73,7 @@ const cartridgeEmpty = (machine: Machine) =>
   notice(machine, {
     title: 'Cartridge empty',
     message: 'Insert a full cartridge of Everyday Grey V5 to go on printing.',
-    errorCode: 0x05010007,
+    errorCode: 0x08060004,
     options: [Resolution.CONTINUE, Resolution.SKIP, Resolution.ABORT],
     confirmation: 'The print may fail when it runs out of resin.',
   });
@@ -140,7 +140,7 @@ export const SCENES = {
       notice(machine, {
         title: 'Motor blocked',
         message: 'Switch the printer off and on again.',
-        errorCode: 0x0503000b,
+        errorCode: 0x0801000b,
       }),
     ];
   },

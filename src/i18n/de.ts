@@ -300,7 +300,7 @@ export const de: TranslationTable = {
     restResolutionOutOfLevel: 'Drucker steht schief',
     restResolutionTankLow: 'Zu wenig Resin im Tank',
     restResolutionTankOverfilled: 'Zu viel Resin im Tank',
-    restResolutionIncompatibleResin: 'Resin nicht kompatibel',
+    restResolutionIncompatibleResin: 'Resin passt nicht',
     restResolutionTankLifetime: 'Tank am Lebensende',
     restResolutionCartridgeWornOut: 'Kartusche verschlissen',
     restResolutionCartridgeLow: 'Kartusche fast leer',

@@ -11,6 +11,7 @@ import { Icon } from '../ui/Icon';
 import { InlineMessage } from '../ui/InlineMessage';
 import type { InlineMessageAction } from '../ui/InlineMessageActions';
 import { PendingConfirmTray, type PendingConfirmation } from '../ui/popup/PendingConfirmTray';
+import { getPrinterErrorTranslation } from './printerErrors/getPrinterErrorTranslation';
 import { resolutionName, sortResolutionOptions } from './resolutionOptions';
 import { skyhubHoldCopy } from './skyhubHoldCopy';
 
@@ -55,12 +56,14 @@ interface Props {
 
 /** Tells of a condition that the printer has raised, with the answers that it accepts. */
 export function NotificationBanner({ notification, disabled = false }: Props) {
-  const { t } = useTranslation();
+  const { t, i18n } = useTranslation();
   const { tellFailure, forgetFailure } = useFailureToast();
   const resolve = useResolveResolution(notification.type);
   const [asked, setAsked] = useState<PendingConfirmation | null>(null);
-  const { isError, skyhubHold, options = [], confirmationMessage } = notification;
+  const { isError, skyhubHold, options = [] } = notification;
   const holdCopy = skyhubHold && skyhubHoldCopy(skyhubHold);
+  // The printer speaks for itself where we have no text.
+  const translation = getPrinterErrorTranslation(notification.errorCode, i18n.language);
 
   function send(answer: Answer) {
     forgetFailure();
@@ -74,11 +77,11 @@ export function NotificationBanner({ notification, disabled = false }: Props) {
       send(answer);
       return;
     }
-    const ownText = answer === Resolution.SKIP ? confirmationMessage : null;
+    const riskOfSkipping = translation?.confirmationMessage ?? notification.confirmationMessage;
     setAsked({
       type: 'dangerous',
       operationName: t(entry.confirmation.title),
-      confirmationText: ownText || t(entry.confirmation.text),
+      confirmationText: (answer === Resolution.SKIP && riskOfSkipping) || t(entry.confirmation.text),
       run: () => {
         send(answer);
         return sleep(TRAY_CLOSE_DELAY_MS);
@@ -101,8 +104,8 @@ export function NotificationBanner({ notification, disabled = false }: Props) {
         <InlineMessage
           type={isError ? 'error' : 'notification'}
           icon={isError ? undefined : Icon.ExclamationOctagon}
-          title={holdCopy ? t(holdCopy.titleKey) : notification.title}
-          message={holdCopy ? t(holdCopy.messageKey) : notification.message}
+          title={holdCopy ? t(holdCopy.titleKey) : (translation?.title ?? notification.title)}
+          message={holdCopy ? t(holdCopy.messageKey) : (translation?.message ?? notification.message)}
           actions={actions}
           testID="notification-banner"
         />

@@ -1,12 +1,14 @@
 import { notifyManager } from '@tanstack/react-query';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
+import { i18n } from '../i18n/i18n';
 import type { NormalizedNotificationEvent } from '../printer/model/normalizedStatus';
 import { Resolution } from '../protocol/velmarin/devlane/shared/v1/resolution_pb';
 import { createFakeLink } from '../realtime/commands/fakeLink';
 import { usePrinterLink } from '../realtime/commands/usePrinterLink';
 import { renderInApp } from '../ui/testing';
 import { NotificationBannerList } from './NotificationBannerList';
+import { de } from './printerErrors/de';
 
 jest.mock('../realtime/commands/usePrinterLink');
 
@@ -78,6 +80,22 @@ it('asks before a destructive answer, in the words of the printer where it has a
   expect(sent()).toMatchObject([{ resolution: Resolution.ABORT }]);
   await wait(1500);
   expect(screen.queryByTestId('confirmation-confirm')).toBeNull();
+});
+
+it('explains an error in the language of the user, and what may follow when he ignores it', async () => {
+  await i18n.changeLanguage('de');
+  const { rerender } = await renderInApp(list({ errorCode: 0x0106000a, confirmationMessage: 'The print may fail.' }));
+  expect(screen.getByText(de.tankOrCartridge.title)).toBeOnTheScreen();
+  expect(screen.queryByText('Fill it.')).toBeNull();
+  await press(option('skip'));
+  expect(screen.getByText(de.tankOrCartridge.ifIgnored)).toBeOnTheScreen();
+
+  // of this one, only the printer knows the title
+  await rerender(list({ errorCode: 0x01d00004 }));
+  expect(screen.getByText('Resin tank low')).toBeOnTheScreen();
+  expect(screen.queryByText('Fill it.')).toBeNull();
+  await act(() => i18n.changeLanguage('en'));
+  expect(screen.getByText('Fill it.')).toBeOnTheScreen();
 });
 
 it('does not close a newer question with the end of the last one', async () => {

@@ -1,3 +1,4 @@
+import { AbortedError } from './aborted';
 import { createConcurrencyLimit } from './concurrencyLimit';
 
 it('runs tasks one after another in call order, without those whose signal was aborted', async () => {
@@ -13,8 +14,8 @@ it('runs tasks one after another in call order, without those whose signal was a
   const second = limit(task(2), { signal: controller.signal });
   const third = limit(task(3));
   const fourth = limit(task(4));
-  controller.abort(new Error('left'));
-  await expect(second).rejects.toThrow('left');
+  controller.abort();
+  await expect(second).rejects.toThrow(AbortedError);
   expect(started).toEqual([1]);
   ends[0]?.();
   await first;

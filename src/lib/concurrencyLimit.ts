@@ -1,4 +1,4 @@
-import { abortReason } from './sleep';
+import { AbortedError } from './aborted';
 
 export type ConcurrencyLimit = <T>(task: () => Promise<T>, options?: { signal?: AbortSignal }) => Promise<T>;
 
@@ -28,7 +28,7 @@ export function createConcurrencyLimit(maxConcurrent: number): ConcurrencyLimit 
 
   return function limit<T>(task: () => Promise<T>, { signal }: { signal?: AbortSignal } = {}): Promise<T> {
     if (signal?.aborted) {
-      return Promise.reject(abortReason(signal));
+      return Promise.reject(new AbortedError());
     }
     if (running < maxConcurrent) {
       running += 1;
@@ -41,7 +41,7 @@ export function createConcurrencyLimit(maxConcurrent: number): ConcurrencyLimit 
       };
       const leave = () => {
         waiting.splice(waiting.indexOf(start), 1);
-        reject(abortReason(signal!));
+        reject(new AbortedError());
       };
       signal?.addEventListener('abort', leave, { once: true });
       waiting.push(start);

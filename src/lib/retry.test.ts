@@ -1,3 +1,4 @@
+import { AbortedError } from './aborted';
 import { retry, RetryOptions } from './retry';
 
 const soon = { delayFactorMs: 0 };
@@ -27,13 +28,13 @@ it('does not repeat what was rejected with something other than an Error', async
   expect(operation).toHaveBeenCalledTimes(1);
 });
 
-it('ends with the reason of the abort, also during a wait and before the first attempt', async () => {
+it('ends with the abort, also during a wait and before the first attempt', async () => {
   const controller = new AbortController();
   const operation = jest.fn(() => Promise.reject(new Error('down')));
   const waiting = retry(operation, { delayFactorMs: 1e6, signal: controller.signal, maxAttempts: Infinity });
   await new Promise(setImmediate);
-  controller.abort(new Error('left'));
-  await expect(waiting).rejects.toThrow('left');
-  await expect(retry(operation, { signal: controller.signal })).rejects.toThrow('left');
+  controller.abort();
+  await expect(waiting).rejects.toThrow(AbortedError);
+  await expect(retry(operation, { signal: controller.signal })).rejects.toThrow(AbortedError);
   expect(operation).toHaveBeenCalledTimes(1);
 });

@@ -1,4 +1,5 @@
-import { abortReason, sleep } from './sleep';
+import { AbortedError } from './aborted';
+import { sleep } from './sleep';
 
 export interface RetrySettings {
   /** Base of the exponential delay. The first wait is already twice as long. */
@@ -61,7 +62,7 @@ export class RetryOptions {
       }
       await sleep(this.delay(attempt), signal);
     }
-    throw abortReason(signal!);
+    throw new AbortedError();
   }
 }
 

@@ -1,16 +1,14 @@
-export function abortReason(signal: AbortSignal): unknown {
-  return signal.reason ?? new Error('Aborted');
-}
+import { AbortedError } from './aborted';
 
 export function sleep(ms: number, signal?: AbortSignal): Promise<void> {
   return new Promise((resolve, reject) => {
     if (signal?.aborted) {
-      reject(abortReason(signal));
+      reject(new AbortedError());
       return;
     }
     const stop = () => {
       clearTimeout(timer);
-      reject(abortReason(signal!));
+      reject(new AbortedError());
     };
     const timer = setTimeout(() => {
       signal?.removeEventListener('abort', stop);

@@ -1,4 +1,4 @@
-import { abortReason } from '../lib/sleep';
+import { throwIfAborted } from '../lib/aborted';
 import { AssetMissingError } from '../realtime/assets/assetErrors';
 import { classifyRpcFailure, reportRpcFailure } from '../realtime/commands/rpcFailure';
 import type { PrinterLink } from '../realtime/commands/usePrinterLink';
@@ -35,7 +35,7 @@ export async function capturePrinterPhoto(
   try {
     const { image, capturedAt } = await printer.takePhoto({ timeoutMs: TAKE_PHOTO_TIMEOUT_MS[entryPoint], signal });
     const bytes = await printer.fetchAssetBytes(image, { signal });
-    if (signal?.aborted) throw abortReason(signal);
+    throwIfAborted(signal);
     const uri = writeSnapshot(bytes, printerName);
     trackEvent(AnalyticsEvent.PrinterPhotoSucceeded, { ...properties, duration_ms: Date.now() - startedAt });
     return { uri, capturedAt };

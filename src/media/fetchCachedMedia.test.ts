@@ -105,7 +105,7 @@ describe('with a download under way', () => {
     const others = [fetchCachedMedia(PICTURE), fetchCachedMedia(PICTURE)];
     await begun;
     gone.abort();
-    await expect(first).rejects.toBe(gone.signal.reason);
+    await expect(first).rejects.toThrow(AbortedError);
     expect(new Set(await Promise.all(others)).size).toBe(1);
     expect(fetchMock).toHaveBeenCalledTimes(2);
   });

@@ -2,6 +2,7 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { formatFullName } from '../../i18n/format';
 import { savedLanguageIsApplied } from '../../i18n/i18n';
+import { throwIfAborted } from '../../lib/aborted';
 import { errorText } from '../../lib/errorText';
 import { retry } from '../../lib/retry';
 import { queryClient } from '../../session/queryClient';
@@ -131,7 +132,7 @@ export function createRootController(): RootController {
     });
     // The signed-in screens begin with what the device remembers, not with a loading view that lasts for a blink.
     await storedData;
-    signal.throwIfAborted();
+    throwIfAborted(signal);
     if (!session) {
       queryClient.clear(); // it may have been filled after the session's end had emptied it
       // The analytics client remembers a user whose session was lost between two starts.
@@ -142,13 +143,13 @@ export function createRootController(): RootController {
     if (!store.getState().welcomeSeen) await readWelcomeSeen(true);
     const generation = getSessionGeneration();
     const cached = await loadCachedUser();
-    signal.throwIfAborted();
+    throwIfAborted(signal);
     if (cached) {
       enterSignedIn(cached);
       void refreshUser(generation);
     } else {
       const user = await retry(fetchUser, { ...bootRetry, maxAttempts: userAttempts });
-      signal.throwIfAborted();
+      throwIfAborted(signal);
       if (getSessionGeneration() !== generation) throw new Error('Session ended during boot');
       enterSignedIn(user);
     }

@@ -1,4 +1,4 @@
-import { abortReason } from '../../lib/sleep';
+import { throwIfAborted } from '../../lib/aborted';
 
 /** Runs the step on one item after another. Gives the items whose step failed. */
 export async function eachSequentially<Item>(
@@ -8,7 +8,7 @@ export async function eachSequentially<Item>(
 ): Promise<{ failed: Item[] }> {
   const failed: Item[] = [];
   for (const item of items) {
-    if (signal?.aborted) throw abortReason(signal);
+    throwIfAborted(signal);
     try {
       await step(item);
     } catch (error) {

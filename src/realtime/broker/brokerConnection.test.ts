@@ -1,5 +1,6 @@
 import { credsAuthenticator, wsconnect, type NatsConnection } from '@nats-io/nats-core';
 
+import { AbortedError } from '../../lib/aborted';
 import type { NetworkState } from '../../platform/network';
 import { NatsBrokerConnection, REALTIME_OUTAGE_GRACE_MS } from './brokerConnection';
 import type { BrokerEnvironment } from './brokerEnvironment';
@@ -225,8 +226,8 @@ describe('with a clock that the test holds', () => {
     const short = broker.waitForConnection(100);
     const abort = new AbortController();
     const aborted = broker.waitForConnection(1000, abort.signal);
-    abort.abort(new Error('left the screen'));
-    await expect(aborted).rejects.toThrow('left the screen');
+    abort.abort();
+    await expect(aborted).rejects.toThrow(AbortedError);
     await pass(100);
     await expect(short).resolves.toBeNull();
 

@@ -2,7 +2,7 @@ import type { ConnectionOptions, NatsConnection, Status } from '@nats-io/nats-co
 
 import { NATS_DEBUG } from '../../config';
 import { RetryOptions } from '../../lib/retry';
-import { abortReason } from '../../lib/sleep';
+import { AbortedError } from '../../lib/aborted';
 import { appVersion, nativeBuildNumber } from '../../platform/appVersion';
 import type { NetworkState } from '../../platform/network';
 import { timeRequest } from '../../telemetry/requestLog';
@@ -154,7 +154,7 @@ export class NatsBrokerConnection {
 
   /** Resolves with a usable connection, or with null when the time is up or the object is disposed. */
   waitForConnection(timeoutMs: number, signal?: AbortSignal): Promise<NatsConnection | null> {
-    if (signal?.aborted) return Promise.reject(abortReason(signal));
+    if (signal?.aborted) return Promise.reject(new AbortedError());
     const usable = this.usableConnection();
     if (usable || this.disposed) return Promise.resolve(usable);
     return new Promise((resolve, reject) => {
@@ -166,7 +166,7 @@ export class NatsBrokerConnection {
         settle();
       };
       const giveUp = () => finish(() => resolve(null));
-      const onAbort = () => finish(() => reject(abortReason(signal!)));
+      const onAbort = () => finish(() => reject(new AbortedError()));
       const onState = () => {
         const connection = this.usableConnection();
         if (connection) finish(() => resolve(connection));

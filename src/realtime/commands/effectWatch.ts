@@ -1,4 +1,4 @@
-import { abortReason } from '../../lib/sleep';
+import { AbortedError } from '../../lib/aborted';
 import type { NatsBroadcastFields, NatsDataState, NatsDataStore } from '../broadcasts/dataStore';
 
 /** A timer that fires this much too late was held up by a phone that slept. */
@@ -47,7 +47,7 @@ export function storeReaches(
       signal.removeEventListener('abort', abort);
       settle();
     };
-    const abort = () => end(() => reject(abortReason(signal)));
+    const abort = () => end(() => reject(new AbortedError()));
     const check = () => {
       if (isSo(store.getState())) end(() => resolve(true));
     };

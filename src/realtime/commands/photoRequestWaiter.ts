@@ -1,4 +1,4 @@
-import { abortReason } from '../../lib/sleep';
+import { AbortedError } from '../../lib/aborted';
 import type { BroadcastPhotoRequestFinished } from '../../protocol/velmarin/devlane/shared/v1/broadcast_photo_request_finished_pb';
 
 export class PhotoRequestTimeoutError extends Error {
@@ -24,7 +24,7 @@ export class PhotoRequestWaiter {
   wait(guid: string, timeoutMs: number, signal?: AbortSignal): Promise<BroadcastPhotoRequestFinished> {
     const seen = this.seen.get(guid);
     if (seen) return Promise.resolve(seen);
-    if (signal?.aborted) return Promise.reject(abortReason(signal));
+    if (signal?.aborted) return Promise.reject(new AbortedError());
     return new Promise((resolve, reject) => {
       const end = () => {
         clearTimeout(timer);
@@ -33,7 +33,7 @@ export class PhotoRequestWaiter {
       };
       const abort = () => {
         end();
-        reject(abortReason(signal!));
+        reject(new AbortedError());
       };
       const timer = setTimeout(() => {
         end();

@@ -1,6 +1,7 @@
 import type { MessageInitShape } from '@bufbuild/protobuf';
 import type { NatsConnection } from '@nats-io/nats-core';
 
+import { AbortedError } from '../../lib/aborted';
 import { BroadcastPhotoRequestFinishedSchema } from '../../protocol/velmarin/devlane/shared/v1/broadcast_photo_request_finished_pb';
 import { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
 import { ReplyTakePhotoSchema } from '../../protocol/velmarin/devlane/shared/v1/reply_take_photo_pb';
@@ -106,12 +107,12 @@ it('ends at once when the link is lost while it waits', async () => {
   expect(classifyRpcFailure(failure)).toBe('offline');
 });
 
-it('ends with the reason of the caller, also on a link that no longer answers', async () => {
+it('ends when the caller gives up, also on a link that no longer answers', async () => {
   const giveUp = new AbortController();
   test.broker.signal('SIGSTOP');
 
   const photo = takePhoto({ timeoutMs: 60_000, signal: giveUp.signal });
-  setImmediate(() => giveUp.abort(new Error('left the screen')));
+  setImmediate(() => giveUp.abort());
 
-  await expect(photo).rejects.toThrow('left the screen');
+  await expect(photo).rejects.toThrow(AbortedError);
 });

@@ -2,9 +2,9 @@ import { timestampDate } from '@bufbuild/protobuf/wkt';
 import { jetstreamManager } from '@nats-io/jetstream';
 import type { NatsConnection } from '@nats-io/nats-core';
 
+import { AbortedError } from '../../lib/aborted';
 import { followSignal, unlessAborted } from '../../lib/followSignal';
 import { retry } from '../../lib/retry';
-import { abortReason } from '../../lib/sleep';
 import type { BroadcastPhotoRequestFinished } from '../../protocol/velmarin/devlane/shared/v1/broadcast_photo_request_finished_pb';
 import type { NatsObjectStoreReference } from '../../protocol/velmarin/devlane/shared/v1/nats_object_store_reference_pb';
 import { natsLog } from '../../telemetry/appLog';
@@ -62,7 +62,7 @@ export async function takePhoto(
     onMessageError,
     onError: (error) => {
       subscriptionFailure = { error };
-      waiting.abort(error);
+      waiting.abort();
     },
   });
 
@@ -80,7 +80,7 @@ export async function takePhoto(
   } catch (error) {
     const failure = subscriptionFailure as { error: unknown } | null;
     if (failure) throw failure.error;
-    throw signal?.aborted ? abortReason(signal) : error;
+    throw signal?.aborted ? new AbortedError() : error;
   } finally {
     waiting.release();
     subscription.unsubscribe();

@@ -1,5 +1,7 @@
 /** Where the browser tests find the app, as `npm test` builds it. */
 export const WEB_EXPORT_FOLDER = '.cache/web';
+/** Where the phone tests find the Android app. */
+export const PHONE_EXPORT_FOLDER = '.cache/phone';
 
 /** A name that exists only in the browser of a test, which leads it to the test's own cloud. */
 export const CLOUD_HOST = 'cloud.tavo.test';

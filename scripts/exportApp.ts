@@ -1,7 +1,7 @@
 import { mkdirSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { E2E_CLOUD_URLS, WEB_EXPORT_FOLDER } from '../e2e/addresses';
+import { E2E_CLOUD_URLS, PHONE_EXPORT_FOLDER, WEB_EXPORT_FOLDER } from '../e2e/addresses';
 import { localCloudSettings } from './appSettings';
 import type { Step } from './steps';
 
@@ -14,9 +14,9 @@ export function cacheFolder(name: string): Record<string, string> {
 
 const CORES = 2;
 
-function exportStep(platform: 'web' | 'android', outputFolder: string): Step {
+function exportStep(name: string, platform: 'web' | 'android', outputFolder: string, options: string[] = []): Step {
   return {
-    name: platform === 'web' ? 'browser build' : 'Android bundle',
+    name,
     command: [
       'node_modules/.bin/expo',
       'export',
@@ -26,11 +26,16 @@ function exportStep(platform: 'web' | 'android', outputFolder: string): Step {
       outputFolder,
       '--max-workers',
       String(CORES),
+      ...options,
     ],
     cores: CORES,
     env: { ...localCloudSettings(E2E_CLOUD_URLS), ...cacheFolder(platform), CI: '1' },
   };
 }
 
-export const exportWeb = exportStep('web', WEB_EXPORT_FOLDER);
-export const exportAndroid = exportStep('android', '.cache/android-bundle');
+export const exportWeb = exportStep('browser build', 'web', WEB_EXPORT_FOLDER);
+/** As scripts, which the phone tests run, where a phone gets what its engine made of them. */
+export const exportAndroid = exportStep('Android build', 'android', PHONE_EXPORT_FOLDER, [
+  '--no-bytecode',
+  '--no-minify',
+]);

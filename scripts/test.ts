@@ -5,15 +5,29 @@ import { runSteps, type Step, type StepResult } from './steps';
 
 const bin = (name: string) => `node_modules/.bin/${name}`;
 
-const browserTests = readdirSync('e2e')
-  .filter((file) => file.endsWith('.test.ts'))
-  .map((file) => `e2e/${file}`);
-
 /** The longest step by far takes the larger half of the machine. */
 const JEST_WORKERS = Math.max(1, Math.ceil(availableParallelism() / 2));
 
-/** Each file of browser tests has a browser and a cloud of its own. */
-const BROWSERS = 3;
+/** The journeys in one folder, each file with an app and a cloud of its own. */
+function journeys(name: string, folder: string, build: Step, atOnce: number): Step {
+  const files = readdirSync(folder).filter((file) => file.endsWith('.test.ts'));
+  return {
+    name,
+    command: [
+      process.execPath,
+      '--import',
+      'tsx',
+      '--test',
+      '--test-reporter=spec',
+      `--test-concurrency=${atOnce}`,
+      '--test-force-exit',
+      '--test-timeout=120000',
+      ...files.map((file) => `${folder}/${file}`),
+    ],
+    after: [build.name],
+    cores: atOnce,
+  };
+}
 
 const STEPS: Step[] = [
   exportWeb,
@@ -23,7 +37,8 @@ const STEPS: Step[] = [
     cores: JEST_WORKERS,
   },
   exportAndroid,
-  { name: 'types (Android)', command: [bin('tsc'), '--noEmit', '--project', 'tsconfig.json'] },
+  { name: 'types', command: [bin('tsc'), '--noEmit', '--project', 'tsconfig.json'] },
+  { name: 'types (phone)', command: [bin('tsc'), '--noEmit', '--project', 'tsconfig.phone.json'] },
   { name: 'types (web)', command: [bin('tsc'), '--noEmit', '--project', 'tsconfig.web.json'] },
   { name: 'format', command: [bin('prettier'), '--check', '--log-level', 'warn', '.'] },
   { name: 'lint', command: [bin('oxlint'), '--deny-warnings'] },
@@ -36,34 +51,20 @@ const STEPS: Step[] = [
       'node scripts/protocol.mjs .cache/protocol && diff --recursive --brief .cache/protocol/velmarin src/protocol/velmarin',
     ],
   },
-  {
-    name: 'browser tests',
-    command: [
-      process.execPath,
-      '--import',
-      'tsx',
-      '--test',
-      '--test-reporter=spec',
-      `--test-concurrency=${BROWSERS}`,
-      '--test-force-exit',
-      '--test-timeout=120000',
-      ...browserTests,
-    ],
-    after: [exportWeb.name],
-    cores: BROWSERS,
-  },
+  journeys('phone tests', 'phone', exportAndroid, 2),
+  journeys('browser tests', 'e2e', exportWeb, 3),
 ];
 
 /** Jest and Node's test runner each end with a summary of their own form. */
 function countTests(results: StepResult[]) {
-  const output = (name: string) => results.find((result) => result.name === name)?.output ?? '';
-  const jest = /^Tests: .*$/m.exec(output('unit tests'))?.[0] ?? '';
-  const browser = output('browser tests');
-  const number = (text: string, pattern: RegExp) => Number(pattern.exec(text)?.[1] ?? 0);
-  return {
-    passed: number(jest, /(\d+) passed/) + number(browser, /^\S+ pass (\d+)$/m),
-    failed: number(jest, /(\d+) failed/) + number(browser, /^\S+ fail (\d+)$/m),
+  const count = (word: 'pass' | 'fail') => {
+    const summary = new RegExp(`^Tests: .*?(\\d+) ${word}ed|^\\S+ ${word} (\\d+)$`, 'm');
+    return results.reduce((sum, { output }) => {
+      const [, jest, node] = summary.exec(output) ?? [];
+      return sum + Number(jest ?? node ?? 0);
+    }, 0);
   };
+  return { passed: count('pass'), failed: count('fail') };
 }
 
 /** npm test [words]: all steps, or those whose name holds one of the words, with what they need. */

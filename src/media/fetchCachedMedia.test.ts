@@ -1,3 +1,4 @@
+import { AbortedError } from '../lib/aborted';
 import { RetryOptions } from '../lib/retry';
 import { File } from '../platform/files';
 import { AssetTruncatedError } from '../realtime/assets/assetErrors';

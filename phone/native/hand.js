@@ -1,0 +1,86 @@
+// What the user sees on the screen, and what his hands can do with it.
+exports.createHand = ({ node, views, emit }) => {
+  const { all, childrenOf, within, send } = views;
+
+  const named = (viewName) => [...within(all())].filter((view) => view.viewName === viewName);
+  const find = (testId) => [...within(all())].find(({ props }) => props.testID === testId);
+  const wordsOf = (some) =>
+    [...some].flatMap(({ viewName, props }) => (viewName === 'RCTRawText' ? [props.text] : [])).join('\n');
+
+  /** Takes every touch in its parent, so that nothing behind it gets one. */
+  const covers = (view) => {
+    const { pointerEvents } = view.props;
+    return (
+      ['top', 'left', 'right', 'bottom'].every((side) => view.props[side] === 0) &&
+      pointerEvents !== 'none' &&
+      (pointerEvents !== 'box-none' || childrenOf(view).some(covers))
+    );
+  };
+  /** The views of the uppermost dialog or screen, without those behind others, and whether a touch reaches them. */
+  function* inFront(some = topDialog() ? childrenOf(topDialog()) : all(), takesTouches = true) {
+    const shown = some.filter(({ props }) => props.display !== 'none');
+    for (const view of shown.slice(Math.max(0, shown.findLastIndex(covers)))) {
+      const { pointerEvents } = view.props;
+      const isOpen = takesTouches && pointerEvents !== 'none';
+      yield { view, isOpen };
+      yield* inFront(childrenOf(view), isOpen && pointerEvents !== 'box-only');
+    }
+  }
+  const topDialog = () => named('RCTModalHostView').at(-1);
+
+  /** Ways to use a view, from what the app's scripts listen to now. */
+  const usesOf = ({ viewName, instance }) => {
+    const props = instance?.stateNode?.canonical?.currentProps ?? {};
+    if (viewName === 'AndroidTextInput') return props.editable === false ? [] : ['type', 'submit'];
+    return [
+      ...(props.onClick && props.onStartShouldSetResponder?.() ? ['press'] : []),
+      ...(props.onRefresh && props.enabled !== false ? ['pull'] : []),
+      ...(props.onAccessibilityAction ? (props.accessibilityActions ?? []).map(({ name }) => name) : []),
+    ];
+  };
+  const inReach = () =>
+    [...inFront()].flatMap(({ view, isOpen }) => (isOpen ? usesOf(view).map((use) => ({ view, use })) : []));
+
+  function use(view, way, words) {
+    if (way === 'press') {
+      const at = { pageX: 5, pageY: 5, locationX: 5, locationY: 5 };
+      const touch = { identifier: 0, target: view.tag, ...at, timestamp: node.now() };
+      send(view, 'topTouchStart', { ...touch, touches: [touch], changedTouches: [touch] });
+      send(view, 'topTouchEnd', { ...touch, touches: [], changedTouches: [touch] });
+    } else if (way === 'type') {
+      send(view, 'topFocus', {});
+      send(view, 'topChange', { text: words, eventCount: 1 });
+    } else if (way === 'submit') send(view, 'topSubmitEditing', { text: words });
+    else if (way === 'pull') send(view, 'topRefresh', {});
+    else send(view, 'topAccessibilityAction', { actionName: way });
+  }
+
+  return {
+    has: (testId) => find(testId) !== undefined,
+    text: (testId) => wordsOf(within(testId === undefined ? all() : [find(testId)])),
+    textInFront: () => wordsOf([...inFront()].map(({ view }) => view)),
+
+    /** Everything in reach of a finger or a screen reader, as JSON. */
+    controls: () =>
+      JSON.stringify(
+        inReach().map(({ view, use: way }) => ({
+          tag: view.tag,
+          use: way,
+          name: view.props.testID ?? view.props.accessibilityLabel ?? wordsOf(within([view])),
+        })),
+      ),
+    /** Gives false when nothing in reach can be used that way. */
+    use(target, way, words) {
+      const found = inReach().find(
+        ({ view, use: offered }) => offered === way && (view.props.testID === target || view.tag === target),
+      );
+      if (found) use(found.view, way, words);
+      return found !== undefined;
+    },
+    /** The phone's back button; a dialog gets it before the app. */
+    back() {
+      if (topDialog()) send(topDialog(), 'topRequestClose', {});
+      else emit('hardwareBackPress', {});
+    },
+  };
+};

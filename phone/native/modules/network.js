@@ -1,0 +1,102 @@
+// Requests and sockets are real; they reach the local cloud and nothing else.
+const { answers, ignores, nothing } = require('../answers.js');
+const { SharedObject } = require('../expo.js');
+
+module.exports = ({ node, emit, enter, now }) => {
+  const networkState = () => ({
+    type: now.isOnline ? 'wifi' : 'none',
+    isConnected: now.isOnline,
+    isInternetReachable: now.isOnline,
+    details: now.isOnline ? { isConnectionExpensive: false } : null,
+  });
+  return {
+    RNCNetInfo: {
+      configure: nothing,
+      getCurrentState: async () => networkState(),
+      tellState: () => emit('netInfo.networkStatusDidChange', networkState()),
+    },
+    ...sockets(node, emit),
+    ExpoFetchModule: fetchModule(node, enter),
+
+    // React Native's own requests, which the app does not use
+    Networking: ignores('sendRequest abortRequest clearCookies'),
+    BlobModule: {
+      getConstants: () => ({ BLOB_URI_SCHEME: 'content', BLOB_URI_HOST: 'blobs' }),
+      ...ignores('addNetworkingHandler addWebSocketHandler removeWebSocketHandler'),
+      ...ignores('sendOverSocket createFromParts release'),
+    },
+    FileReaderModule: { readAsText: answers(''), readAsDataURL: answers('') },
+    VelmarinDevice: { probe: answers(true), setCookie: answers(true), clearCookies: answers(true) },
+  };
+};
+
+function sockets(node, emit) {
+  const open = new Map();
+  return {
+    WebSocketModule: {
+      connect(url, _protocols, _options, id) {
+        const tell = (event, data) => emit(event, { id, ...JSON.parse(data) });
+        open.set(id, node.openSocket(url, tell));
+      },
+      send: (text, id) => open.get(id).send(text, false),
+      sendBinary: (base64, id) => open.get(id).send(base64, true),
+      close: (code, reason, id) => open.get(id).close(code, reason),
+      ping: nothing,
+    },
+  };
+}
+
+/** The app's `fetch`. Its bodies arrive whole, not in pieces. */
+function fetchModule(node, enter) {
+  class NativeResponse extends SharedObject {
+    _rawHeaders = [];
+    status = -1;
+    statusText = '';
+    url = '';
+    redirected = false;
+    bodyUsed = false;
+
+    async startStreaming() {
+      return this.bytes;
+    }
+
+    cancelStreaming() {}
+
+    async arrayBuffer() {
+      return this.bytes.buffer;
+    }
+
+    async text() {
+      return node.textOf(this.bytes);
+    }
+  }
+
+  class NativeRequest extends SharedObject {
+    constructor(response) {
+      super();
+      this.response = response;
+    }
+
+    start(url, { method, headers }, body) {
+      return new Promise((resolve, reject) => {
+        const finish = (error, head, bytes) => {
+          if (error) {
+            reject(Object.assign(new Error(error), { code: 'ERR_FETCH' }));
+          } else {
+            const { status, headers: _rawHeaders } = JSON.parse(head);
+            Object.assign(this.response, { status, _rawHeaders, url, bytes: new Uint8Array(bytes) });
+            resolve();
+          }
+          this.response.emit('readyForJSFinalization');
+        };
+        const request = { url, method, headers: JSON.stringify(headers), body };
+        this.abort = node.request(request, (...given) => enter(() => finish(...given)));
+      });
+    }
+
+    cancel() {
+      this.abort?.();
+    }
+  }
+  return { NativeRequest, NativeResponse };
+}

@@ -1,0 +1,97 @@
+// The tree of views as the app's scripts build it. There is no layout: every view counts as large as the window.
+const { nothing } = require('./answers.js');
+
+const WINDOW = { x: 0, y: 0, width: 412, height: 915 };
+const FRAME = [WINDOW.x, WINDOW.y, WINDOW.width, WINDOW.height];
+
+exports.createViews = ({ state, later }) => {
+  /** By tag, which a view keeps while its object changes. */
+  const newest = new Map();
+  const roots = new Map();
+  const greeted = new Set();
+  let dispatch;
+
+  const withProps = (props, changes = {}) =>
+    Object.fromEntries(Object.entries({ ...props, ...changes }).filter(([, value]) => value != null));
+  /** The scripts get an empty object for each view, and hand it back. */
+  const make = (view) => {
+    const handle = {};
+    state.set(handle, view);
+    newest.set(view.tag, handle);
+    return handle;
+  };
+  const change = (handle, props, children) => {
+    const view = state.get(handle);
+    return make({ ...view, props: withProps(view.props, props), children: [...(children ?? view.children)] });
+  };
+
+  const send = (view, event, data) => void later(() => dispatch(view.instance, event, { target: view.tag, ...data }));
+
+  const all = () => [...roots.values()].flat().map((handle) => state.get(handle));
+  const childrenOf = (view) => view.children.map((handle) => state.get(handle));
+  function* within(views) {
+    for (const view of views) {
+      yield view;
+      yield* within(childrenOf(view));
+    }
+  }
+
+  /** What a view tells once, when it has come to the screen. */
+  const greet = (view) => {
+    if (greeted.has(view.tag)) return;
+    greeted.add(view.tag);
+    if (view.props.onLayout) send(view, 'topLayout', { layout: { ...WINDOW } });
+    if (view.props.onShow) send(view, 'topShow', {});
+  };
+
+  const measures = {
+    measure: (_view, done) => done(...FRAME, 0, 0),
+    measureInWindow: (_view, done) => done(...FRAME),
+    measureLayout: (_view, _relativeTo, _fail, done) => done(...FRAME),
+    getBoundingClientRect: () => FRAME,
+    setNativeProps: nothing,
+  };
+  return {
+    window: WINDOW,
+    all,
+    childrenOf,
+    within,
+    send,
+
+    /** The renderer of React Native draws with this. */
+    manager: {
+      ...measures,
+      createNode: (tag, viewName, _rootTag, props, instance) =>
+        make({ tag, viewName, props: withProps(props), instance, children: [] }),
+      cloneNode: (handle) => change(handle),
+      cloneNodeWithNewChildren: (handle, children = []) => change(handle, {}, children),
+      cloneNodeWithNewProps: (handle, props) => change(handle, props),
+      cloneNodeWithNewChildrenAndProps: (handle, props) => change(handle, props, []),
+      appendChild: (parent, child) => void state.get(parent).children.push(child),
+      createChildSet: () => [],
+      appendChildToSet: (set, child) => void set.push(child),
+      completeRoot(rootTag, set) {
+        roots.set(rootTag, set);
+        for (const view of within(all())) greet(view);
+      },
+      registerEventHandler(handler) {
+        dispatch = handler;
+      },
+      findShadowNodeByTag_DEPRECATED: (tag) => newest.get(tag) ?? null,
+      findNodeAtPoint: (handle, _x, _y, done) => done(state.get(handle).instance),
+      compareDocumentPosition: () => 0,
+      configureNextLayoutAnimation: nothing,
+      sendAccessibilityEvent: nothing,
+      dispatchCommand: nothing,
+      setIsJSResponder: nothing,
+      unstable_DefaultEventPriority: 32,
+      unstable_DiscreteEventPriority: 2,
+      unstable_ContinuousEventPriority: 8,
+      unstable_IdleEventPriority: 268435456,
+      unstable_getCurrentEventPriority: () => 32,
+    },
+
+    /** The same for elements that the app holds. */
+    dom: { ...measures, linkRootNode: () => null, isConnected: () => true },
+  };
+};

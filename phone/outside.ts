@@ -1,0 +1,141 @@
+import vm from 'node:vm';
+import { WebSocket } from 'ws';
+import { CLOUD_HOST } from '../e2e/addresses';
+
+/** An address that refuses every connection. */
+const NOBODY = '127.0.0.1:9';
+
+/** What a phone keeps when the app is closed. */
+export const newDevice = () => ({
+  plain: new Map<string, string>(),
+  secure: new Map<string, string>(),
+  files: new Map<string, Uint8Array | null>(),
+});
+export type Device = ReturnType<typeof newDevice>;
+
+export interface OutsideOptions {
+  /** Where the local cloud is. */
+  cloudUrl: string;
+  device: Device;
+  isOnline: boolean;
+  /** The link that opened the app. */
+  firstLink: string | null;
+  /** An error that the app reported. One that begins with "fatal" would have ended it. */
+  report(problem: string): void;
+  /** The app asked for a native module that the phone does not have. */
+  reportUnknown(module: string): void;
+}
+
+type RequestDone = (error: string | null, head?: string, body?: Uint8Array) => void;
+
+/** The world outside of the phone's engine. Only texts, numbers, functions and bytes go in and out. */
+export function createOutside({ cloudUrl, isOnline, ...given }: OutsideOptions) {
+  const timers = new Map<number, NodeJS.Timeout>();
+  const sockets = new Set<WebSocket>();
+  let lastTimer = 0;
+  let isStopped = false;
+
+  function toCloud(address: string): string {
+    const url = new URL(address);
+    if (url.hostname === CLOUD_HOST) url.host = isOnline ? new URL(cloudUrl).host : NOBODY;
+    return url.href;
+  }
+
+  const node = {
+    ...given,
+    isOnline: () => isOnline,
+    now: () => performance.now(),
+    log(level: string, text: string) {
+      if (process.env.PHONE_LOG) console.log(`[${level}] ${text}`);
+    },
+    newThread: (): unknown => vm.runInContext('globalThis', vm.createContext({}, { name: 'animations' })),
+
+    toBase64: (text: string) => btoa(text),
+    fromBase64: (text: string) => atob(text),
+    bytesOf: (text: string) => new TextEncoder().encode(text),
+    textOf: (bytes: Uint8Array) => Buffer.from(bytes).toString(),
+    fillRandomly: (bytes: Uint8Array<ArrayBuffer>) => void crypto.getRandomValues(bytes),
+
+    setTimer(run: () => void, ms: number, repeats: boolean): number {
+      lastTimer += 1;
+      const id = lastTimer;
+      if (isStopped) return id; // what still runs after the end must not keep the app alive
+      const fire = () => {
+        if (!repeats) timers.delete(id);
+        run();
+      };
+      timers.set(id, repeats ? setInterval(fire, ms) : setTimeout(fire, ms));
+      return id;
+    },
+    clearTimer(id: number) {
+      clearTimeout(timers.get(id));
+      timers.delete(id);
+    },
+
+    /** Gives the function that ends the request. */
+    request(
+      { url, method, headers, body }: { url: string; method: string; headers: string; body: Uint8Array | null },
+      done: RequestDone,
+    ) {
+      const controller = new AbortController();
+      const tell: RequestDone = (...reply) => {
+        if (!isStopped) done(...reply);
+      };
+      fetch(toCloud(url), {
+        method,
+        headers: JSON.parse(headers) as [string, string][],
+        body: body && Buffer.from(body),
+        signal: controller.signal,
+      })
+        .then(async (reply) => {
+          const bytes = new Uint8Array(await reply.arrayBuffer());
+          tell(null, JSON.stringify({ status: reply.status, headers: [...reply.headers] }), bytes);
+        })
+        .catch((error: unknown) => tell(String(error)));
+      return () => controller.abort();
+    },
+
+    openSocket(url: string, on: (event: string, data: string) => void) {
+      const socket = new WebSocket(toCloud(url));
+      sockets.add(socket);
+      const tell = (event: string, data: object) => {
+        if (!isStopped) on(event, JSON.stringify(data));
+      };
+      socket.on('open', () => tell('websocketOpen', { protocol: socket.protocol }));
+      socket.on('message', (data: Buffer, isBinary) => {
+        const message = isBinary
+          ? { type: 'binary', data: data.toString('base64') }
+          : { type: 'text', data: data.toString() };
+        tell('websocketMessage', message);
+      });
+      let failure = 'Connection reset';
+      socket.on('error', ({ message }) => {
+        failure = message;
+      });
+      socket.on('close', (code, reason) => {
+        sockets.delete(socket);
+        // A phone calls it a failure when a connection ends without a word.
+        if (code === 1006) tell('websocketFailed', { message: failure });
+        else tell('websocketClosed', { code, reason: reason.toString() });
+      });
+      return {
+        send: (data: string, isBinary: boolean) => socket.send(isBinary ? Buffer.from(data, 'base64') : data),
+        close: (code: number, reason: string) => socket.close(code, reason),
+      };
+    },
+  };
+
+  const cutSockets = () => sockets.forEach((socket) => socket.terminate());
+  return {
+    node,
+    setOnline(next: boolean) {
+      isOnline = next;
+      if (!isOnline) cutSockets();
+    },
+    stop() {
+      isStopped = true;
+      for (const timer of timers.values()) clearTimeout(timer);
+      cutSockets();
+    },
+  };
+}

@@ -1,0 +1,152 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import vm from 'node:vm';
+import { PHONE_EXPORT_FOLDER } from '../e2e/addresses';
+import { createOutside, newDevice, type OutsideOptions } from './outside';
+
+const LATEST_MS = 15_000;
+
+/** Something on the screen, and how to use it: press, type, submit, pull, or the name of a screen reader's action. */
+export interface Control {
+  tag: number;
+  name: string;
+  use: string;
+}
+
+/** What `native/phone.js` gives to a test. */
+interface Hand {
+  has(testId: string): boolean;
+  text(testId?: string): string;
+  textInFront(): string;
+  controls(): string;
+  use(target: string | number, way: string, words?: string): boolean;
+  back(): void;
+  setInFront(isInFront: boolean): void;
+  networkChanged(): void;
+  openLink(url: string): void;
+  start(): void;
+}
+
+export type Phone = ReturnType<typeof createPhone>;
+
+/**
+ * A phone with the exported Android app on it: an engine that has what the phone's engine has and nothing else, with the
+ * phone's native side played by the scripts in `native/`. Its user finds things by their test ids, and waits for them.
+ */
+export function createPhone(cloudUrl: string) {
+  const device = newDevice();
+  const problems: string[] = [];
+  let isOnline = true;
+  let app = startApp(null);
+
+  function startApp(firstLink: string | null) {
+    return runApp({
+      cloudUrl,
+      device,
+      isOnline,
+      firstLink,
+      report: (problem) => void problems.push(problem),
+      reportUnknown: (module) =>
+        void problems.push(
+          `The app asked for the native module ${module}, which this phone does not have: see phone/native/modules.js`,
+        ),
+    });
+  }
+
+  /** Ends the journey when the app has reported an error. */
+  function checkProblems() {
+    if (problems.length > 0) throw new Error(problems.join('\n'));
+  }
+
+  async function until(what: string, holds: () => boolean) {
+    const end = Date.now() + LATEST_MS;
+    while (!holds()) {
+      checkProblems();
+      if (Date.now() > end) throw new Error(`${what}. The screen shows:\n${app.hand.textInFront()}`);
+      await new Promise((resolve) => setTimeout(resolve, 10));
+    }
+  }
+
+  return {
+    checkProblems,
+    until,
+    has: (testId: string) => app.hand.has(testId),
+    /** The words on the screen, or in one view. */
+    text: (testId?: string) => app.hand.text(testId),
+    see: (testId: string, words: RegExp | string = '') =>
+      until(`There is no ${testId} ${words}`, () => {
+        const text = app.hand.has(testId) ? app.hand.text(testId) : null;
+        return text !== null && (typeof words === 'string' ? text.includes(words) : words.test(text));
+      }),
+    seeGone: (testId: string) => until(`There still is ${testId}`, () => !app.hand.has(testId)),
+
+    /** Waits until a finger can reach the control. */
+    press: (testId: string) => until(`Nobody can press ${testId}`, () => app.hand.use(testId, 'press')),
+    type: (testId: string, words: string) =>
+      until(`Nobody can type into ${testId}`, () => app.hand.use(testId, 'type', words)),
+    /** Everything in reach of a finger or a screen reader. */
+    controls: () => JSON.parse(app.hand.controls()) as Control[],
+    use: ({ tag, use }: Control, words?: string) => app.hand.use(tag, use, words),
+    /** The phone's back button. */
+    back: () => app.hand.back(),
+
+    openLink: (url: string) => app.hand.openLink(url),
+    /** Puts the app into the background, or back to the front. */
+    setInFront: (isInFront: boolean) => app.hand.setInFront(isInFront),
+    /** Cuts the phone off from the cloud, or brings it back. */
+    setOnline(next: boolean) {
+      isOnline = next;
+      app.outside.setOnline(next);
+      app.hand.networkChanged();
+    },
+    /** Ends the app as the system does, without a word, and starts it again. The phone keeps what was stored. */
+    restart(link: string | null = null) {
+      app.outside.stop();
+      app = startApp(link);
+    },
+    stop: () => app.outside.stop(),
+  };
+}
+
+let scripts: vm.Script | null = null;
+
+function exportedScripts(): vm.Script {
+  if (!scripts) {
+    const filename = exportedFile();
+    scripts = new vm.Script(readFileSync(filename, 'utf8'), { filename });
+  }
+  return scripts;
+}
+
+/** The Android app's scripts, as `npm test` exports them. */
+export function exportedFile(): string {
+  const folder = join(PHONE_EXPORT_FOLDER, '_expo/static/js/android');
+  return join(
+    folder,
+    readdirSync(folder).find((name) => name.endsWith('.js'))!,
+  );
+}
+
+function runApp(options: OutsideOptions) {
+  const outside = createOutside(options);
+  const context = vm.createContext({}, { name: 'phone' });
+  const loaded = new Map<string, { exports: unknown }>();
+
+  /** `require` for the scripts in `native/`, which run inside the phone's engine. */
+  function load(filename: string): unknown {
+    const known = loaded.get(filename);
+    if (known) return known.exports;
+    const module = { exports: {} as unknown };
+    loaded.set(filename, module);
+    const run = vm.compileFunction(readFileSync(filename, 'utf8'), ['module', 'exports', 'require'], {
+      parsingContext: context,
+      filename,
+    });
+    run(module, module.exports, (name: string) => load(join(dirname(filename), name)));
+    return module.exports;
+  }
+  const hand = (load(join(__dirname, 'native/phone.js')) as (node: typeof outside.node) => Hand)(outside.node);
+  exportedScripts().runInContext(context);
+  hand.start();
+  return { outside, hand };
+}

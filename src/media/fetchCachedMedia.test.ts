@@ -1,4 +1,3 @@
-import { AbortedError } from '../lib/aborted';
 import { RetryOptions } from '../lib/retry';
 import { File } from '../platform/files';
 import { AssetTruncatedError } from '../realtime/assets/assetErrors';
@@ -106,7 +105,7 @@ describe('with a download under way', () => {
     const others = [fetchCachedMedia(PICTURE), fetchCachedMedia(PICTURE)];
     await begun;
     gone.abort();
-    await expect(first).rejects.toThrow(AbortedError);
+    await expect(first).rejects.toMatchObject({ name: 'AbortError' });
     expect(new Set(await Promise.all(others)).size).toBe(1);
     expect(fetchMock).toHaveBeenCalledTimes(2);
   });

@@ -128,7 +128,7 @@ it('sends nothing that has become too old to be what the user wants', async () =
   printer.asked[0]!.fail('NoResponders');
 
   jest.setSystemTime(Date.now() + COMMAND_LIFETIME_MS + 1); // the phone slept
-  await act(async () => jest.advanceTimersByTimeAsync(1000));
+  await act(async () => jest.advanceTimersByTimeAsync(2000));
 
   expect(printer.asked).toHaveLength(1);
   expect(onError).toHaveBeenCalledTimes(1);

@@ -7,6 +7,7 @@ import { chromium, type BrowserContextOptions, type Page } from 'playwright-core
 import { DEMO_SIGN_IN } from '../localcloud/demoData';
 import { startLocalCloud, type LocalCloudOptions } from '../localcloud/localCloud';
 import { CLOUD_HOST, WEB_EXPORT_FOLDER } from './addresses';
+import { SEEN_FLAGS } from './seenFlags';
 
 const TYPES: Record<string, string> = {
   '.html': 'text/html',
@@ -27,9 +28,6 @@ const PHONE: BrowserContextOptions = {
   locale: 'en-GB',
   timezoneId: 'Europe/Berlin',
 };
-
-/** What a device stores whose user has seen the welcome pages and the app guide. */
-const SEEN_FLAGS = ['seen_welcome_version', 'seen_app_guide_version'].map((name) => ({ name, value: '1' }));
 
 interface PageOptions extends BrowserContextOptions {
   /** Nothing is stored, and so the welcome pages come first, and the app guide after the sign-in. */
@@ -86,7 +84,8 @@ export async function startApp({ folder, ...options }: LocalCloudOptions & { fol
 
   /** A page of phone size where nobody has signed in yet. Its console errors are collected. */
   async function openPage(path = '/', { isFirstStart = false, ...options }: PageOptions = {}) {
-    const origins = isFirstStart ? [] : [{ origin: app.url, localStorage: SEEN_FLAGS }];
+    const seen = Object.entries(SEEN_FLAGS).map(([name, value]) => ({ name, value }));
+    const origins = isFirstStart ? [] : [{ origin: app.url, localStorage: seen }];
     const context = await browser.newContext({ ...PHONE, storageState: { cookies: [], origins }, ...options });
     const page = await context.newPage();
     const errors: string[] = [];

@@ -6,8 +6,8 @@ import { CLOUD_HOST } from '../e2e/addresses';
 const NOBODY = '127.0.0.1:9';
 
 /** What a phone keeps when the app is closed. */
-export const newDevice = () => ({
-  plain: new Map<string, string>(),
+export const newDevice = (stored: Record<string, string>) => ({
+  plain: new Map(Object.entries(stored)),
   secure: new Map<string, string>(),
   files: new Map<string, Uint8Array | null>(),
 });

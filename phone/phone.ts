@@ -33,8 +33,8 @@ export type Phone = ReturnType<typeof createPhone>;
  * A phone with the exported Android app on it: an engine that has what the phone's engine has and nothing else, with the
  * phone's native side played by the scripts in `native/`. Its user finds things by their test ids, and waits for them.
  */
-export function createPhone(cloudUrl: string) {
-  const device = newDevice();
+export function createPhone(cloudUrl: string, stored: Record<string, string>) {
+  const device = newDevice(stored);
   const problems: string[] = [];
   let isOnline = true;
   let app = startApp(null);

@@ -19,7 +19,7 @@ const LIBRARY = [
   { guid: 'bracket', name: 'Bracket left', material: 'VMEVGR05', volumeMl: 12.8, layers: 520, hours: 1.3, parts: 1 },
   {
     guid: 'lattice',
-    name: 'Heat exchanger core',
+    name: 'Heat exchanger core, tenth try with thicker outer walls',
     material: 'VMEVCL04',
     volumeMl: 66.1,
     layers: 1700,

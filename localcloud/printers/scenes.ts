@@ -118,7 +118,7 @@ export const SCENES = {
     machine.coverClosed = false;
   },
   resolutionRequest: (machine) => {
-    printing(machine, 'gear', 0.42, 'paused');
+    printing(machine, 'lattice', 0.42, 'paused');
     machine.resolutionRequests = [cartridgeEmpty(machine)];
   },
   printingWithWarning: (machine) => {

@@ -32,7 +32,10 @@ export interface MarqueeTextProps {
   containerStyle?: StyleProp<ViewStyle>;
 }
 
-/** One line of text that scrolls sideways without end when its box is too narrow for it. */
+/**
+ * One line of text that scrolls sideways without end when its box is too narrow for it. While it rests it ends in "…",
+ * not in half a letter.
+ */
 export function MarqueeText({ text, style, containerStyle }: MarqueeTextProps) {
   const [boxWidth, setBoxWidth] = useState(0);
   const [textWidth, setTextWidth] = useState(0);
@@ -63,11 +66,16 @@ export function MarqueeText({ text, style, containerStyle }: MarqueeTextProps) {
     return () => cancelAnimation(offset);
   }, [scrolls, distance, offset]);
 
-  const shift = useAnimatedStyle(() => ({ transform: [{ translateX: offset.get() }] }));
+  const ticker = useAnimatedStyle(() => ({
+    opacity: offset.get() === 0 ? 0 : 1,
+    transform: [{ translateX: offset.get() }],
+  }));
+  const rest = useAnimatedStyle(() => ({ opacity: offset.get() === 0 ? 1 : 0 }));
   const copyStyle = [style, styles.copy, { minWidth: textWidth }];
 
   return (
     <View
+      {...(scrolls && { accessible: true, accessibilityRole: 'text', 'aria-label': text })}
       style={[styles.box, containerStyle]}
       onLayout={({ nativeEvent }) => setBoxWidth(settled(Math.round(nativeEvent.layout.width)))}
     >
@@ -82,19 +90,21 @@ export function MarqueeText({ text, style, containerStyle }: MarqueeTextProps) {
       </View>
 
       {scrolls ? (
-        <Animated.View
-          accessible
-          accessibilityRole="text"
-          aria-label={text}
-          style={[styles.row, { width: LEAD + distance + textWidth }, shift]}
-        >
-          <Text numberOfLines={1} style={copyStyle}>
-            {text}
-          </Text>
-          <Text numberOfLines={1} aria-hidden style={[copyStyle, styles.secondCopy]}>
-            {text}
-          </Text>
-        </Animated.View>
+        <View aria-hidden importantForAccessibility="no-hide-descendants">
+          <Animated.View style={[styles.row, { width: LEAD + distance + textWidth }, ticker]}>
+            <Text numberOfLines={1} style={copyStyle}>
+              {text}
+            </Text>
+            <Text numberOfLines={1} style={[copyStyle, styles.secondCopy]}>
+              {text}
+            </Text>
+          </Animated.View>
+          <Animated.View style={[styles.rest, rest]}>
+            <Text numberOfLines={1} style={[style, styles.still]}>
+              {text}
+            </Text>
+          </Animated.View>
+        </View>
       ) : (
         <Text numberOfLines={1} style={[style, styles.still]}>
           {text}
@@ -111,5 +121,6 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', paddingLeft: LEAD },
   copy: { flexShrink: 0 },
   secondCopy: { marginLeft: GAP },
+  rest: { position: 'absolute', left: 0, right: 0, top: 0 },
   still: { marginLeft: LEAD },
 });

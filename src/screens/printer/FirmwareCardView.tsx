@@ -1,15 +1,14 @@
+import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { formatPercent } from '../../i18n/format';
 import type { FirmwareUpdateProgress } from '../../printer/model/normalizedStatus';
-import { Icon } from '../../ui/Icon';
-import { InlineMessage } from '../../ui/InlineMessage';
-import { InlineMessageActions } from '../../ui/InlineMessageActions';
+import { FramedButton } from '../../ui/FramedButton';
+import { ProgressBar } from '../../ui/ProgressBar';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
-import { ProgressBar } from '../../ui/ProgressBar';
 
 export interface FirmwareCardViewProps {
   currentVersion: string | null;
@@ -25,100 +24,110 @@ export interface FirmwareCardViewProps {
   isCheckPending: boolean;
 }
 
+/** Never the loudest thing on the page: a print, or what the printer waits for, always comes first. */
 export function FirmwareCardView(props: FirmwareCardViewProps) {
   const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
-  const { currentVersion, availableVersion, updateInProgress, onUpdate, isUpdatePending } = props;
-  const version = currentVersion ? (
-    <Text numberOfLines={1} style={styles.version}>
-      {currentVersion}
-    </Text>
-  ) : null;
-
-  if (availableVersion && !updateInProgress) {
-    const update = onUpdate && {
-      label: t('printerView.firmwareUpdateNow'),
-      onPress: onUpdate,
-      disabled: isUpdatePending,
-      testID: 'firmware-update-now',
-    };
+  const { availableVersion, updateInProgress, onUpdate, isUpdatePending } = props;
+  if (updateInProgress) return <UpdateProgress {...props} update={updateInProgress} />;
+  if (availableVersion) {
     return (
-      <InlineMessage
-        type="subtle"
-        icon={Icon.Download}
-        title={t('printerView.firmwareOutOfDateTitle')}
-        message={t('printerView.firmwareOutOfDateBody', { version: availableVersion })}
-        trailing={version}
-        actions={update && [update]}
-        testID="firmware-card"
-      />
+      <Card title={t('printerView.firmwareOutOfDateTitle')} version={props.currentVersion}>
+        <Text style={styles.message}>{t('printerView.firmwareOutOfDateBody', { version: availableVersion })}</Text>
+        {onUpdate && (
+          <FramedButton
+            shape="pill"
+            label={t('printerView.firmwareUpdateNow')}
+            disabled={isUpdatePending}
+            onPress={onUpdate}
+            testID="firmware-update-now"
+          />
+        )}
+      </Card>
     );
   }
+  return <Card title={t('printerView.firmwareTitle')} version={props.currentVersion} action={<Check {...props} />} />;
+}
+
+function UpdateProgress({ currentVersion, update }: FirmwareCardViewProps & { update: FirmwareUpdateProgress }) {
+  const { t } = useTranslation();
+  const styles = useThemedStyles(createStyles);
+  const { targetVersion, progressPct } = update;
   return (
-    <View style={styles.card} testID="firmware-card">
-      <View style={styles.header}>
-        <Text accessibilityRole="header" style={styles.title}>
-          {t('printerView.firmwareTitle')}
+    <Card title={t('printerView.firmwareTitle')} version={currentVersion}>
+      <View style={styles.progress}>
+        <Text style={styles.updating}>
+          {targetVersion
+            ? t('printerView.firmwareUpdatingTo', { version: targetVersion })
+            : t('printerView.firmwareUpdating')}
         </Text>
-        {version}
+        <Text style={styles.percent}>{formatPercent(progressPct)}</Text>
       </View>
-      <FirmwareStatus {...props} />
-    </View>
+      <ProgressBar progress={progressPct} />
+    </Card>
   );
 }
 
-function FirmwareStatus({
-  updateInProgress,
-  isCheckInProgress,
-  isUpToDate,
-  onCheck,
-  isCheckPending,
-}: FirmwareCardViewProps) {
+function Check({ isCheckInProgress, isUpToDate, onCheck, isCheckPending }: FirmwareCardViewProps) {
   const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
-  if (updateInProgress) {
-    const { targetVersion, progressPct } = updateInProgress;
-    return (
-      <>
-        <View style={styles.header}>
-          <Text numberOfLines={1} style={styles.updating}>
-            {targetVersion
-              ? t('printerView.firmwareUpdatingTo', { version: targetVersion })
-              : t('printerView.firmwareUpdating')}
-          </Text>
-          <Text style={styles.percent}>{formatPercent(progressPct)}</Text>
-        </View>
-        <ProgressBar progress={progressPct} />
-      </>
-    );
-  }
   if (isCheckInProgress) return <Text style={styles.positive}>{t('printerView.firmwareChecking')}</Text>;
   if (onCheck) {
-    const check = {
-      label: t('printerView.firmwareCheckNow'),
-      onPress: onCheck,
-      disabled: isCheckPending,
-      testID: 'firmware-check-now',
-    };
-    return <InlineMessageActions type="subtle" actions={[check]} />;
+    return (
+      <FramedButton
+        shape="pill"
+        label={t('printerView.firmwareCheckNow')}
+        disabled={isCheckPending}
+        onPress={onCheck}
+        testID="firmware-check-now"
+      />
+    );
   }
   return isUpToDate ? <Text style={styles.positive}>{t('printerView.firmwareUpToDate')}</Text> : null;
+}
+
+interface CardProps {
+  title: string;
+  version: string | null;
+  /** Beside the title, or below it where there is no room. */
+  action?: ReactNode;
+  children?: ReactNode;
+}
+
+function Card({ title, version, action, children }: CardProps) {
+  const styles = useThemedStyles(createStyles);
+  return (
+    <View style={styles.card} testID="firmware-card">
+      <View style={styles.header}>
+        <View style={styles.texts}>
+          <Text accessibilityRole="header" style={styles.title}>
+            {title}
+          </Text>
+          {version && <Text style={styles.version}>{version}</Text>}
+        </View>
+        {action}
+      </View>
+      {children}
+    </View>
+  );
 }
 
 const createStyles = (colors: ThemeColors) => {
   const text = { fontFamily: fontFamily.medium, fontSize: 14 };
   return StyleSheet.create({
     card: {
-      gap: 10,
+      gap: 12,
       padding: 16,
       borderWidth: 1,
       borderColor: colors.border,
       borderRadius: cornerRadius.xl,
-      backgroundColor: colors.card,
     },
-    header: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
-    title: { ...text, color: colors.textSecondary, textTransform: 'uppercase' },
-    version: { ...text, flexShrink: 1, color: colors.text },
+    header: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+    texts: { flexShrink: 1, gap: 4 },
+    title: { fontFamily: fontFamily.medium, fontSize: 12, color: colors.textSecondary, textTransform: 'uppercase' },
+    version: { ...text, color: colors.text },
+    message: { ...text, fontFamily: fontFamily.regular, lineHeight: 21, color: colors.text },
+    progress: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     updating: { ...text, flex: 1, color: colors.text },
     percent: { ...text, color: colors.textSecondary, fontVariant: ['tabular-nums'] },
     positive: { ...text, color: colors.positiveText },

@@ -1,7 +1,12 @@
 import { useTranslation } from 'react-i18next';
 import { PixelRatio, StyleSheet, Text, View } from 'react-native';
 
-import type { NormalizedLastPrint, PrinterState, StatusLabel } from '../../printer/model/normalizedStatus';
+import {
+  labelToState,
+  type NormalizedLastPrint,
+  type PrinterState,
+  type StatusLabel,
+} from '../../printer/model/normalizedStatus';
 import type { OfflineCause } from '../../printer/model/printerModelDerivations';
 import { offlineText, translateStatusLabel } from '../../printer/printerTexts';
 import { statusAccentColor } from '../../printer/statusAccentColor';
@@ -78,7 +83,10 @@ type Status = Omit<PrinterLabelProps, 'name' | 'modelName'>;
 function useStatusLook({ online, offlineCause, statusLabel, state, lastOutcome, isLoading = false, age }: Status) {
   const { t } = useTranslation();
   const colors = useThemeColors();
-  const color = statusAccentColor(colors, online && !isLoading && !age, state);
+  // A printer that is ready may still ask for something first.
+  const asked = labelToState(statusLabel);
+  const isAsking = asked === 'needs_confirmation' || asked === 'needs_update';
+  const color = statusAccentColor(colors, online && !isLoading && !age, isAsking ? asked : state);
   if (isLoading) return { text: t('printerView.loading'), color };
   if (!online) return { text: offlineText(offlineCause, t), color };
   // An open cover, say, is worth more than the end of the last print.

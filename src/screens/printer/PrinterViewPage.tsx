@@ -11,9 +11,11 @@ import { isActivelyRunning } from '../../printer/commands/printTransitions';
 import { useRealtimeScreenLoad } from '../../printer/useRealtimeScreenLoad';
 import { mainTabBarBottomGap } from '../../ui/bottomBar';
 import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';
+import { isFontLarge } from '../../ui/largeFont';
 import { scrollPadding } from '../../ui/page/scrollPadding';
 import { BuildPlatformCard } from './cards/BuildPlatformCard';
 import { CartridgesCard } from './cards/CartridgesCard';
+import { isPartLoading } from './cards/partCard';
 import { StatusLastUpdatedText } from './cards/StatusLastUpdatedText';
 import { TankCard } from './cards/TankCard';
 import { CurrentPrint } from './CurrentPrint';
@@ -99,7 +101,8 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
 
 /** The state of platform, tank, cartridges and firmware. While a print runs only the cartridges need the user. */
 function PrinterParts() {
-  const { serial, status, activePrint, deviceInfo, isInitialLoading } = usePrinterModel();
+  const model = usePrinterModel();
+  const { serial, status, activePrint, deviceInfo, isInitialLoading } = model;
   // Nothing is known of them now, which the notice above has said already.
   if (status.state === 'offline' && !isInitialLoading) return null;
   const isPowderBed = deviceInfo.printerTypeInfo?.technology === 'sls';
@@ -107,11 +110,13 @@ function PrinterParts() {
   return (
     <>
       {!isPowderBed && !isAtWork && (
-        <View style={styles.row}>
-          <View style={styles.half}>
-            <BuildPlatformCard />
-          </View>
-          <View style={styles.half}>
+        <View style={isFontLarge() ? styles.stack : styles.row}>
+          {(model.buildPlatform !== null || isPartLoading(model, null)) && (
+            <View style={!isFontLarge() && styles.half}>
+              <BuildPlatformCard />
+            </View>
+          )}
+          <View style={!isFontLarge() && styles.half}>
             <TankCard />
           </View>
         </View>
@@ -122,15 +127,15 @@ function PrinterParts() {
   );
 }
 
-/** The printer has nothing to print, nor anything to show of a print that has ended. */
-function isIdle({ activePrint, nextPrint, isInitialLoading, status }: PrinterModel): boolean {
-  const hasPrint = activePrint || nextPrint || status.state === 'finished' || status.state === 'preprint';
-  return !hasPrint && !isInitialLoading && status.online;
+/** The printer could print, and has nothing to show of a print that has ended. */
+function isIdle({ activePrint, readiness, status }: PrinterModel): boolean {
+  return readiness !== null && status.state !== 'finished' && !activePrint;
 }
 
 const styles = StyleSheet.create({
   content: { width: '100%', maxWidth: PAGE_MAX_WIDTH, alignSelf: 'center' },
   body: { gap: PAGE_GAP, paddingTop: PAGE_GAP, paddingHorizontal: PAGE_SIDE_PADDING },
   row: { flexDirection: 'row', gap: PAGE_GAP },
+  stack: { gap: PAGE_GAP },
   half: { flex: 1, minWidth: 0 },
 });

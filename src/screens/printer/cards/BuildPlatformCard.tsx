@@ -41,6 +41,7 @@ export function BuildPlatformCard() {
         dotColor={colors.s8}
         headerColor={colors.textSecondary}
         textColor={colors.text}
+        demand={null}
         pending={false}
       />
     );
@@ -55,6 +56,7 @@ export function BuildPlatformCard() {
         dotColor={colors[look.dot]}
         headerColor={colors[look.header]}
         textColor={colors[look.text]}
+        demand={look.demand}
         onPress={canAnswer ? press : undefined}
         pending={confirm.isPending && !isChecking}
       />

@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import { Text } from 'react-native';
 
+import type { Demand } from './demandColors';
 import { StatusCardShell } from './StatusCardShell';
 import { HEADER_MAX_FONT_SCALE, statusCardStyles } from './statusCardStyles';
 
@@ -9,6 +10,7 @@ export interface BuildPlatformCardViewProps {
   dotColor: string;
   headerColor: string;
   textColor: string;
+  demand: Demand;
   onPress?: () => void;
   pending: boolean;
 }
@@ -18,6 +20,7 @@ export function BuildPlatformCardView({
   dotColor,
   headerColor,
   textColor,
+  demand,
   onPress,
   pending,
 }: BuildPlatformCardViewProps) {
@@ -26,6 +29,7 @@ export function BuildPlatformCardView({
   return (
     <StatusCardShell
       dotColor={dotColor}
+      demand={demand}
       onPress={onPress}
       pending={pending}
       accessibilityLabel={`${header}, ${label}`}

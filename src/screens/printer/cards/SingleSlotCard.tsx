@@ -1,8 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 
 import { CartridgeLevelGauge } from '../../../ui/CartridgeLevelGauge';
+import { isFontLarge } from '../../../ui/largeFont';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { cornerRadius } from '../../../ui/theme/tokens';
+import { demandColors } from './demandColors';
 import type { SlotDisplay } from './slotDisplay';
 import { Reading, SlotNames } from './SlotTexts';
 import { StatusDot } from '../../../ui/StatusDot';
@@ -11,15 +13,15 @@ import { StatusDot } from '../../../ui/StatusDot';
 export function SingleSlotCard({ display }: { display: SlotDisplay }) {
   const colors = useThemeColors();
   return (
-    <View style={[styles.card, { borderColor: colors.border }]}>
+    <View style={[styles.card, demandColors(colors, display.demand, colors.background)]}>
       <View style={styles.top}>
         <View style={styles.texts}>
           <SlotNames display={display} />
         </View>
         <StatusDot color={colors[display.ledColor]} />
       </View>
-      <View style={styles.bottom}>
-        <View style={styles.texts}>
+      <View style={isFontLarge() ? styles.stacked : styles.bottom}>
+        <View style={!isFontLarge() && styles.texts}>
           <Reading display={display} />
         </View>
         <CartridgeLevelGauge orientation="horizontal" fillFraction={display.fillFraction} />
@@ -39,5 +41,6 @@ const styles = StyleSheet.create({
   },
   top: { flexDirection: 'row', gap: 12 },
   bottom: { flexDirection: 'row', alignItems: 'flex-end', gap: 12 },
+  stacked: { gap: 12 },
   texts: { flex: 1, minWidth: 0 },
 });

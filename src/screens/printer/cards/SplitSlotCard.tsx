@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { CartridgeLevelGauge } from '../../../ui/CartridgeLevelGauge';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { cornerRadius } from '../../../ui/theme/tokens';
+import { demandColors } from './demandColors';
 import type { SlotDisplay } from './slotDisplay';
 import { Reading, SlotNames } from './SlotTexts';
 import { StatusDot } from '../../../ui/StatusDot';
@@ -11,7 +12,7 @@ import { StatusDot } from '../../../ui/StatusDot';
 export function SplitSlotCard({ display }: { display: SlotDisplay }) {
   const colors = useThemeColors();
   return (
-    <View style={[styles.card, { borderColor: colors.border }]}>
+    <View style={[styles.card, demandColors(colors, display.demand, colors.background)]}>
       <View style={styles.texts}>
         <SlotNames display={display} />
         <Reading display={display} />

@@ -2,13 +2,15 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import type { ThemeColors } from '../../../ui/theme/colors';
-import { useThemedStyles } from '../../../ui/theme/themeStore';
+import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
 import { cornerRadius } from '../../../ui/theme/tokens';
 import { Touchable } from '../../../ui/Touchable';
+import { type Demand, demandColors } from './demandColors';
 import { StatusDot, STATUS_DOT_SIZE } from '../../../ui/StatusDot';
 
 interface Props {
   dotColor: string;
+  demand: Demand;
   /** Without it the card only tells. */
   onPress?: () => void;
   /** An answer is on its way to the printer. */
@@ -19,7 +21,8 @@ interface Props {
 }
 
 /** The frame of a card about a part of the printer. It looks raised when it can be pressed. */
-export function StatusCardShell({ dotColor, onPress, pending, accessibilityLabel, testID, children }: Props) {
+export function StatusCardShell({ dotColor, demand, onPress, pending, accessibilityLabel, testID, children }: Props) {
+  const colors = useThemeColors();
   const styles = useThemedStyles(createStyles);
   const light = (
     <View style={styles.light}>
@@ -29,7 +32,7 @@ export function StatusCardShell({ dotColor, onPress, pending, accessibilityLabel
 
   if (!onPress) {
     return (
-      <View style={[styles.outline, styles.flat]}>
+      <View style={[styles.outline, styles.flat, demandColors(colors, demand, colors.background)]}>
         {children}
         {light}
       </View>
@@ -41,10 +44,10 @@ export function StatusCardShell({ dotColor, onPress, pending, accessibilityLabel
       aria-busy={pending}
       disabled={pending}
       onPress={onPress}
-      style={[styles.outline, styles.raised]}
+      style={[styles.outline, styles.raised, { borderColor: demandColors(colors, demand, colors.s3).borderColor }]}
       testID={testID}
     >
-      <View style={styles.surface}>{children}</View>
+      <View style={[styles.surface, demand && demandColors(colors, demand, colors.s3)]}>{children}</View>
       {light}
     </Touchable>
   );
@@ -61,7 +64,6 @@ const createStyles = (colors: ThemeColors) =>
       flexGrow: 1,
       minHeight: 112,
       borderWidth: 1,
-      borderColor: colors.border,
       borderRadius: cornerRadius.xl,
     },
     flat: { justifyContent: 'space-between', gap: 12, padding: PADDING },

@@ -17,17 +17,17 @@ export interface TankCardViewProps {
   pending: boolean;
 }
 
-const PLAIN = { dot: 'textSecondary', header: 'textSecondary', text: 'text' } as const;
-const DANGER = { dot: 'danger', header: 'danger', text: 'danger' } as const;
+const PLAIN = { dot: 'textSecondary', header: 'textSecondary', text: 'text', demand: null } as const;
+const DANGER = { dot: 'danger', header: 'danger', text: 'danger', demand: 'danger' } as const;
 
 const LOOKS = {
   present: { ...PLAIN, dot: 'positive', line: null },
-  needs_confirmation: { ...PLAIN, line: 'printerView.tankConfirmMixer' },
+  needs_confirmation: { ...PLAIN, demand: 'warning', line: 'printerView.tankConfirmMixer' },
   mismatch: { ...DANGER, line: 'printerView.tankMismatch' },
   mixer_missing: { ...DANGER, line: 'printerView.tankMixerMissing' },
   unlatched: { ...DANGER, line: 'printerView.tankUnlatched' },
   incompatible: { ...DANGER, line: 'printerView.tankIncompatible' },
-  missing: { dot: 'textSecondary', header: 'textMuted', text: 'textMuted', line: 'printerView.tankMissing' },
+  missing: { ...PLAIN, header: 'textMuted', text: 'textMuted', line: 'printerView.tankMissing' },
   unknown: { ...PLAIN, line: 'printerView.sensorValueUnknown' },
   loading: { ...PLAIN, dot: 's8', line: 'printerView.loading' },
 } as const;
@@ -41,6 +41,7 @@ export function TankCardView({ variant, tankTypeName, targetTempC, onPress, pend
   return (
     <StatusCardShell
       dotColor={colors[look.dot]}
+      demand={look.demand}
       onPress={onPress}
       pending={pending}
       accessibilityLabel={`${t('printerView.tank')}, ${t('printerView.tankConfirmMixer')}`}

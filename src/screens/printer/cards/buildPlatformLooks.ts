@@ -1,18 +1,16 @@
 import type { NormalizedBuildPlatform } from '../../../printer/model/normalizedStatus';
 
+const DANGER = { dot: 'danger', header: 'danger', text: 'danger', demand: 'danger' } as const;
+const PLAIN = { dot: 'textSecondary', header: 'textSecondary', text: 'text', demand: null } as const;
+
 /** Text and colour roles of each state of the platform. */
 export const BUILD_PLATFORM_LOOKS = {
-  clean: { label: 'printerView.platformConfirmedClear', dot: 'positive', header: 'textSecondary', text: 'text' },
-  dirty: { label: 'printerView.platformPostPrint', dot: 'danger', header: 'danger', text: 'danger' },
-  remove_parts: { label: 'printerView.platformRemoveParts', dot: 'danger', header: 'danger', text: 'danger' },
-  missing: { label: 'printerView.platformMissing', dot: 'textSecondary', header: 'textMuted', text: 'textMuted' },
-  needs_confirmation: {
-    label: 'printerView.platformNeedsConfirmation',
-    dot: 'textSecondary',
-    header: 'textSecondary',
-    text: 'text',
-  },
-  unknown: { label: 'printerView.platformUnknown', dot: 'textSecondary', header: 'textSecondary', text: 'text' },
+  clean: { ...PLAIN, label: 'printerView.platformConfirmedClear', dot: 'positive' },
+  dirty: { ...DANGER, label: 'printerView.platformPostPrint' },
+  remove_parts: { ...DANGER, label: 'printerView.platformRemoveParts' },
+  missing: { ...PLAIN, label: 'printerView.platformMissing', header: 'textMuted', text: 'textMuted' },
+  needs_confirmation: { ...PLAIN, label: 'printerView.platformNeedsConfirmation', demand: 'warning' },
+  unknown: { ...PLAIN, label: 'printerView.platformUnknown' },
 } as const satisfies Record<NormalizedBuildPlatform, object>;
 
 /** Whether the user can tell the printer something about the platform. */

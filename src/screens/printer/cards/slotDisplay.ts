@@ -2,6 +2,7 @@ import type { TFunction } from 'i18next';
 
 import { formatInt } from '../../../i18n/format';
 import type { NormalizedCartridgeSlot } from '../../../printer/model/normalizedStatus';
+import type { Demand } from './demandColors';
 import type { SlotVariant } from './slotVariant';
 
 export interface SlotWithVariant {
@@ -19,6 +20,7 @@ export interface SlotDisplay {
   /** The badge that tells two slots apart. */
   side: string | null;
   titleColor: ColorRole;
+  demand: Demand;
   ledColor: ColorRole;
   material: string | null;
   materialColor: ColorRole;
@@ -55,6 +57,7 @@ export function slotDisplay({ slot, index, variant }: SlotWithVariant, options: 
   const isDanger = !HARMLESS_VARIANTS.has(variant);
   const name = slotName(slot?.isPump ?? false, index, options);
   const titleColor = isDanger ? 'danger' : 'textMuted';
+  const demand = isDanger ? 'danger' : null;
 
   if (variant === 'present' || variant === 'mismatch') {
     const color = isDanger ? 'danger' : 'text';
@@ -63,6 +66,7 @@ export function slotDisplay({ slot, index, variant }: SlotWithVariant, options: 
     return {
       ...name,
       titleColor,
+      demand,
       ledColor: isDanger ? 'danger' : 'positive',
       material: isDanger ? mismatch : (slot?.materialName ?? null),
       materialColor: color,
@@ -76,6 +80,7 @@ export function slotDisplay({ slot, index, variant }: SlotWithVariant, options: 
   return {
     ...name,
     titleColor,
+    demand,
     ledColor: isDanger ? 'danger' : 'textSecondary',
     material: slot?.materialName ?? null,
     materialColor: 'text',
@@ -92,6 +97,7 @@ export function loadingSlotDisplay(index: number, options: DisplayOptions): Slot
   return {
     ...slotName(false, index, options),
     titleColor: 'textMuted',
+    demand: null,
     ledColor: 's8',
     material: null,
     materialColor: 'text',

@@ -34,7 +34,8 @@ export const BuildFigures = memo(function BuildFigures({
 });
 
 interface LayerFiguresProps {
-  currentLayer: number;
+  /** Null before the print has begun. */
+  currentLayer: number | null;
   totalLayers: number;
   layerThicknessMm: number | null;
 }
@@ -57,9 +58,9 @@ function LayerFigures({ currentLayer, totalLayers, layerThicknessMm }: LayerFigu
   );
 }
 
-function layerCount(current: number, total: number): string {
-  if (total > 0) return `${formatInt(current)}/${formatInt(total)}`;
-  return current > 0 ? formatInt(current) : '';
+function layerCount(current: number | null, total: number): string {
+  if (total === 0) return current ? formatInt(current) : '';
+  return current === null ? formatInt(total) : `${formatInt(current)}/${formatInt(total)}`;
 }
 
 const rowStyles = StyleSheet.create({

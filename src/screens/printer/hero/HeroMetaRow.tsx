@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import Animated, { type AnimatedStyle } from 'react-native-reanimated';
 
+import { isFontLarge, lineLimit } from '../../../ui/largeFont';
 import { fontFamily } from '../../../ui/theme/tokens';
 
 const HERO_META_ROW_HEIGHT = 24;
@@ -20,14 +21,14 @@ interface HeroMetaRowProps {
   style: StyleProp<AnimatedStyle<ViewStyle>>;
 }
 
-/** Two values over the picture, below each other where they are too long for one line. */
+/** Two values over the picture, below each other where they are too long for one line. An empty one is left out. */
 export function HeroMetaRow({ left, right, labelColor, valueColor, trailing, style }: HeroMetaRowProps) {
   const colors = { labelColor, valueColor };
   return (
     <Animated.View pointerEvents="box-none" style={[styles.row, style]}>
       <View pointerEvents="none" style={styles.pairs}>
-        <PairTexts {...left} {...colors} />
-        <PairTexts {...right} {...colors} />
+        {left.value !== '' && <PairTexts {...left} {...colors} />}
+        {right.value !== '' && <PairTexts {...right} {...colors} />}
       </View>
       {trailing}
     </Animated.View>
@@ -37,7 +38,7 @@ export function HeroMetaRow({ left, right, labelColor, valueColor, trailing, sty
 function PairTexts({ label, value, labelColor, valueColor }: Pair & { labelColor: string; valueColor: string }) {
   return (
     <View style={styles.pair}>
-      <Text numberOfLines={1} style={[styles.label, { color: labelColor }]}>
+      <Text numberOfLines={lineLimit(1)} style={[styles.label, { color: labelColor }]}>
         {label}
       </Text>
       <Text numberOfLines={1} style={[styles.value, { color: valueColor }]}>
@@ -50,7 +51,7 @@ function PairTexts({ label, value, labelColor, valueColor }: Pair & { labelColor
 const styles = StyleSheet.create({
   row: { minHeight: HERO_META_ROW_HEIGHT, flexDirection: 'row', alignItems: 'center', gap: 6 },
   pairs: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 6 },
-  pair: { maxWidth: '100%', flexDirection: 'row', gap: 4 },
+  pair: { maxWidth: '100%', flexDirection: 'row', flexWrap: isFontLarge() ? 'wrap' : 'nowrap', columnGap: 4 },
   label: { flexShrink: 1, fontFamily: fontFamily.regular, fontSize: 14 },
-  value: { fontFamily: fontFamily.bold, fontSize: 14, fontVariant: ['tabular-nums'] },
+  value: { flexShrink: 0, fontFamily: fontFamily.bold, fontSize: 14, fontVariant: ['tabular-nums'] },
 });

@@ -51,6 +51,7 @@ export function TimelinePanel({
   const barStyle = useAnimatedStyle(() => ({ opacity: interpolate(expandProgress.get(), [0, 0.5, 1], [1, 0, 0]) }));
   const { mode, state } = print;
   const hasFigures = hasPrint(print) || print.isLoading;
+  const hasBegun = mode === 'printing' || mode === 'ended';
 
   return (
     <View style={[styles.panel, { minHeight }]}>
@@ -75,7 +76,7 @@ export function TimelinePanel({
         isExpanded={isExpanded}
         onToggle={onToggle}
       />
-      {hasFigures && state !== 'finished' && (
+      {hasBegun && state !== 'finished' ? (
         <AnimatedLayerProgressBar
           currentLayer={print.currentLayer}
           progressPct={print.progressPct}
@@ -85,15 +86,16 @@ export function TimelinePanel({
           state={toProgressBarState(state)}
           style={barStyle}
         />
+      ) : (
+        hasFigures && <View style={styles.barPlace} />
       )}
-      {hasFigures && state === 'finished' && <View style={styles.barPlace} />}
       {hasFigures && (
         <BuildFigures
           printState={state}
           offlineCause={print.offlineCause}
           timeHours={times.timeHours}
           timeMins={times.timeMins}
-          currentLayer={print.currentLayer}
+          currentLayer={hasBegun ? print.currentLayer : null}
           totalLayers={print.totalLayers}
           layerThicknessMm={print.layerThicknessMm}
           expandProgress={expandProgress}
@@ -110,6 +112,6 @@ function endLabelKey(state: HeroState) {
 
 const styles = StyleSheet.create({
   panel: { padding: 16, gap: 8 },
-  // stays when the print is done, so that the picture does not jump
+  // stays before and after the print, so that the picture does not jump
   barPlace: { height: PROGRESS_BAR_H },
 });

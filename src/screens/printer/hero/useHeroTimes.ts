@@ -8,7 +8,6 @@ import { useMinuteTick } from '../../../printer/useMinuteTick';
 import type { HeroPrint } from './heroPrint';
 import { expectedTimes, steadyMinute } from './heroTimes';
 
-const NO_TIME = '-';
 const NO_END = '--:--';
 const UNKNOWN = '--';
 
@@ -41,12 +40,12 @@ export function useHeroTimes(print: HeroPrint, { deviceInfo, lastUpdatedAt }: Pr
     case 'ended':
       return { ...times, startedAtLabel: clockTimeOr(startedAt), etaLabel: clockTimeOr(finishedAt) };
     default:
-      return { ...times, startedAtLabel: NO_TIME, etaLabel: NO_TIME };
+      return { ...times, startedAtLabel: '', etaLabel: '' };
   }
 }
 
 function clockTimeOr(time: Date | null): string {
-  return time ? formatClockTime(time) : NO_TIME;
+  return time ? formatClockTime(time) : '';
 }
 
 function useSteadyMinute(time: number | null): number | null {

@@ -29,7 +29,7 @@ const PHONE: BrowserContextOptions = {
   timezoneId: 'Europe/Berlin',
 };
 
-interface PageOptions extends BrowserContextOptions {
+export interface PageOptions extends BrowserContextOptions {
   /** Nothing is stored, and so the welcome pages come first, and the app guide after the sign-in. */
   isFirstStart?: boolean;
 }

@@ -3,14 +3,14 @@ import { SERIALS } from '../localcloud/demoData';
 import { SCENES, type SceneName } from '../localcloud/printers/scenes';
 import { listScreens, type ScreenName } from '../src/app/navigation/route';
 import { ROUTES } from '../src/app/navigation/routes';
-import { signIn, type AppUnderTest } from './harness';
+import { signIn, type AppUnderTest, type PageOptions } from './harness';
 
 export type Screen = {
   name: string;
   /** Address of the first page. */
   path?: string;
-  /** Whether the device has never shown the app. */
-  isFirstStart?: boolean;
+  /** What is special about its device. */
+  device?: PageOptions;
   /** Brings a page that is signed out to the screen. */
   open: (page: Page) => Promise<void>;
   /** States of the screen that need a picture each. They are set one after the other while the screen is open. */
@@ -68,11 +68,12 @@ export const ROUTE_SCREENS = listScreens(ROUTES).flatMap(({ name, route }) =>
 
 const welcomePage = (number: number): Screen => ({
   name: `welcome-${number}`,
-  isFirstStart: true,
+  // with videos the pages would turn before the picture is taken
+  device: { isFirstStart: true, reducedMotion: 'reduce' },
   async open(page) {
     if (number > 1) await page.getByTestId('get-started-button').click();
     if (number > 2) await page.getByTestId('next-button').click();
-    await page.getByTestId(`welcome-video-${number}`).waitFor();
+    await page.getByTestId('onboarding-tray').waitFor();
   },
 });
 

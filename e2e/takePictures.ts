@@ -24,9 +24,10 @@ const inLanguage = (language: LanguageCode): Look => ({
   options: { locale: language, viewport: NARROW },
 });
 
-/** The texts that do not fit into the lines that they may have. */
+/** The texts that do not fit into the lines that they may have, but for what is only a picture of a text. */
 function findCutTexts(): string[] {
   return [...document.querySelectorAll<HTMLElement>('[dir=auto]')]
+    .filter((text) => !text.closest('[aria-hidden=true]'))
     .filter((text) => {
       const hasSeveralLines = getComputedStyle(text).webkitLineClamp !== 'none';
       return hasSeveralLines ? text.scrollHeight > text.clientHeight + 1 : text.scrollWidth > text.clientWidth + 1;
@@ -49,10 +50,10 @@ async function photograph(pages: Page[], looks: Look[], name: string) {
 async function takeScreen(
   app: AppUnderTest,
   looks: Look[],
-  { name, path, isFirstStart, open, states }: Screen,
+  { name, path, device, open, states }: Screen,
 ): Promise<string[]> {
   const pages = await Promise.all(
-    looks.map(async ({ options }) => (await app.openPage(path, { ...options, isFirstStart })).page),
+    looks.map(async ({ options }) => (await app.openPage(path, { ...options, ...device })).page),
   );
   try {
     await Promise.all(pages.map(open));

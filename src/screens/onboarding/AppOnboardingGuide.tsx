@@ -6,6 +6,7 @@ import { Easing } from 'react-native-reanimated';
 
 import { moveFocus } from '../../platform/moveFocus';
 import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
+import { CLIPPED } from '../../ui/clipped';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { useHardwareBack } from '../../ui/useHardwareBack';
 import { GraphicStrip } from './GraphicStrip';
@@ -117,6 +118,6 @@ export function AppOnboardingGuide({ onClose, onBackFromStart }: AppOnboardingGu
 }
 
 const styles = StyleSheet.create({
-  screen: { ...StyleSheet.absoluteFill, justifyContent: 'flex-end', overflow: 'hidden' },
+  screen: { ...StyleSheet.absoluteFill, ...CLIPPED, justifyContent: 'flex-end' },
   graphics: { position: 'absolute', top: 0, left: 0 },
 });

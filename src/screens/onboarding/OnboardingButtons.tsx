@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
+import { CLIPPED } from '../../ui/clipped';
 import { FramedButton } from '../../ui/FramedButton';
 import { outOfReach } from '../../ui/outOfReach';
 
@@ -62,11 +63,7 @@ export function BackNextButtons({ showBack, onBack, primaryLabel, onPrimary }: B
 
   return (
     <View onLayout={({ nativeEvent }) => setRowWidth(nativeEvent.layout.width)} style={styles.row}>
-      <Animated.View
-        {...outOfReach(!showBack)}
-        pointerEvents={showBack ? 'auto' : 'none'}
-        style={[styles.backSlot, slotStyle]}
-      >
+      <Animated.View {...outOfReach(!showBack)} pointerEvents={showBack ? 'auto' : 'none'} style={[CLIPPED, slotStyle]}>
         <View style={halfWidth > 0 && { width: halfWidth }}>
           <FramedButton label={t('appGuide.back')} onPress={onBack} testID="guide-back-button" />
         </View>
@@ -86,5 +83,4 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignSelf: 'stretch' },
   pair: { gap: BUTTON_GAP },
   share: { flex: 1 },
-  backSlot: { overflow: 'hidden' },
 });

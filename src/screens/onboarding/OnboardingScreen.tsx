@@ -8,6 +8,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { ONBOARDING_VIDEO_URLS } from '../../config';
 import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
+import { CLIPPED } from '../../ui/clipped';
 import { GradientScrim } from '../../ui/GradientScrim';
 import { useHardwareBack } from '../../ui/useHardwareBack';
 import { HeroPictures } from './HeroPictures';
@@ -103,6 +104,6 @@ export function OnboardingScreen({ onComplete, onBack }: OnboardingScreenProps) 
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, justifyContent: 'flex-end', overflow: 'hidden', backgroundColor: '#111110' },
+  screen: { ...CLIPPED, flex: 1, justifyContent: 'flex-end', backgroundColor: '#111110' },
   scrim: { position: 'absolute', top: 0, left: 0, right: 0 },
 });

@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useRef } from 'react';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
+import { CLIPPED } from '../../ui/clipped';
 import { outOfReach } from '../../ui/outOfReach';
 import type { Pager } from './usePager';
 
@@ -34,7 +35,7 @@ export function TextPager({ pager, renderPage }: TextPagerProps) {
     <Animated.View
       aria-live="polite"
       onLayout={({ nativeEvent }: LayoutChangeEvent) => setPageWidth(nativeEvent.layout.width)}
-      style={[styles.window, windowStyle]}
+      style={[CLIPPED, windowStyle]}
     >
       <Animated.View style={[styles.strip, { width: (lastPage + 1) * pageWidth }, stripStyle]}>
         {Array.from({ length: lastPage + 1 }, (_, page) => (
@@ -64,6 +65,5 @@ function TextPage({ page, pager, children }: TextPageProps) {
 }
 
 const styles = StyleSheet.create({
-  window: { overflow: 'hidden' },
   strip: { flexDirection: 'row', alignItems: 'flex-start' },
 });

@@ -1,11 +1,12 @@
 import type { CDPSession, Page } from 'playwright-core';
 
-import { serveApp, signIn, startApp, type AppUnderTest } from '../e2e/harness';
+import { serveApp, startApp, type AppUnderTest } from '../e2e/harness';
 import { FOLDERS } from './builds';
 import type { Figure } from './figures';
 import { runFirst } from './pageScript';
 import { watchLoad } from './processorTime';
 import { median } from './ratio';
+import { signIn } from '../e2e/steps';
 
 const ROUNDS = 25;
 const SETTLE_MS = 500;

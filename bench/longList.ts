@@ -1,11 +1,12 @@
 import type { Page } from 'playwright-core';
 
 import type { SkyhubPrinter } from '../src/skyhub/printers';
-import { signIn, startApp } from '../e2e/harness';
+import { startApp } from '../e2e/harness';
 import { FOLDERS } from './builds';
 import type { Figure } from './figures';
 import { workPerFrame } from './processorTime';
 import { quantile } from './ratio';
+import { signIn } from '../e2e/steps';
 
 const ROWS = 1000;
 const SLOWER_PROCESSOR = 4;

@@ -1,12 +1,13 @@
 import type { Page } from 'playwright-core';
 
-import { signIn, startApp, type AppUnderTest } from '../e2e/harness';
+import { startApp, type AppUnderTest } from '../e2e/harness';
 import { SERIALS } from '../localcloud/demoData';
 import { FOLDERS } from './builds';
 import type { Figure } from './figures';
 import { runFirst } from './pageScript';
 import { heapSize, workPerFrame } from './processorTime';
 import { median, quantile } from './ratio';
+import { signIn } from '../e2e/steps';
 
 const BROADCASTS_PER_SECOND = 60;
 const CHANGES = 30;

@@ -1,7 +1,8 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import type { Locator, Page } from 'playwright-core';
-import { signIn, startApp, type AppUnderTest } from './harness';
+import { startApp, type AppUnderTest } from './harness';
+import { signIn } from './steps';
 
 let app: AppUnderTest;
 before(async () => {

@@ -1,7 +1,8 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
-import { signIn, signOut, startApp, type AppUnderTest } from './harness';
+import { startApp, type AppUnderTest } from './harness';
+import { signIn, signOut } from './steps';
 
 let app: AppUnderTest;
 before(async () => {

@@ -3,8 +3,7 @@ import { existsSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { createServer } from 'node:http';
 import { extname, join } from 'node:path';
-import { chromium, type BrowserContextOptions, type Page } from 'playwright-core';
-import { DEMO_SIGN_IN } from '../localcloud/demoData';
+import { chromium, type BrowserContextOptions } from 'playwright-core';
 import { startLocalCloud, type LocalCloudOptions } from '../localcloud/localCloud';
 import { CLOUD_HOST, WEB_EXPORT_FOLDER } from './addresses';
 import { SEEN_FLAGS } from './seenFlags';
@@ -109,15 +108,4 @@ export async function startApp({ folder, ...options }: LocalCloudOptions & { fol
   };
 }
 
-export async function signIn(page: Page, { username, password } = DEMO_SIGN_IN) {
-  await page.getByTestId('username-input').fill(username);
-  await page.getByTestId('password-input').fill(password);
-  await page.getByTestId('sign-in-button').click();
-}
-
-export async function signOut(page: Page) {
-  await page.getByTestId('account-button').click();
-  await page.getByTestId('log-out').click();
-  await page.getByTestId('confirmation-confirm').click();
-  await page.getByTestId('sign-in-button').waitFor();
-}
+export { signIn, signOut } from './steps';

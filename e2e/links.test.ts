@@ -1,8 +1,9 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { SERIALS } from '../localcloud/demoData';
-import { signIn, startApp, type AppUnderTest } from './harness';
+import { startApp, type AppUnderTest } from './harness';
 import { ROUTE_SCREENS } from './screens';
+import { choosePrinter, seePrinter, signIn } from './steps';
 
 let app: AppUnderTest;
 before(async () => {
@@ -27,14 +28,14 @@ test('a link that waited for the sign-in opens its screen, which stays while pri
   await page.reload();
   await page.getByTestId('account-name').waitFor();
   await page.getByTestId('page-back').click();
-  await page.getByTestId('printer-name').getByText('Heron').waitFor();
+  await seePrinter(page, 'Heron');
   assert.deepEqual(errors, []);
 });
 
 test('each screen has an address that leads back to it', async () => {
   const { page, errors } = await app.openPage();
   await signIn(page);
-  await page.getByTestId('printer-name').getByText('Heron').waitFor();
+  await seePrinter(page, 'Heron');
   for (const { address, seen } of ROUTE_SCREENS) {
     if (!address) continue;
     await page.goto(app.url + address);
@@ -49,22 +50,20 @@ test('each screen has an address that leads back to it', async () => {
 test('a link to a printer shows that one, and once: the next choice of the user stands', async () => {
   const { page } = await app.openPage(`/printer?serial=${SERIALS.nook}`);
   await signIn(page);
-  const name = page.getByTestId('printer-name');
-  await name.getByText('Robin').click();
-  await page.getByTestId(`printer-row-${SERIALS.cieloMax}`).click();
-  await name.getByText('Otter').waitFor();
+  await seePrinter(page, 'Robin');
+  await choosePrinter(page, SERIALS.cieloMax);
+  await seePrinter(page, 'Otter');
   await page.reload();
-  await name.getByText('Otter').waitFor();
+  await seePrinter(page, 'Otter');
 });
 
 test('a malformed or hostile link leads to the printer, as no link does', async () => {
   const { page, errors } = await app.openPage('/browser?url=javascript:alert(1)');
   await signIn(page);
-  const printer = page.getByTestId('printer-name').getByText('Heron');
-  await printer.waitFor();
+  await seePrinter(page, 'Heron');
   for (const link of ['/nowhere', '/%E0%A4%A', '/constructor', '/DebugLog', '/printer?serial=../../my/user/']) {
     await page.goto(app.url + link);
-    await printer.waitFor();
+    await seePrinter(page, 'Heron');
     assert.equal(new URL(page.url()).pathname, '/printer', link);
   }
   assert.deepEqual(errors, []);

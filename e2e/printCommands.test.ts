@@ -3,12 +3,13 @@ import { after, before, beforeEach, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
 import type { SceneName } from '../localcloud/printers/scenes';
-import { signIn, startApp, type AppUnderTest } from './harness';
+import { startApp, type AppUnderTest } from './harness';
+import { choosePrinter, commandPrint, seeStatus, signIn, until } from './steps';
 
 const { cielo, nook, brio } = SERIALS;
 
 let app: AppUnderTest;
-/** One page for all tests. */
+/** A page for several tests. */
 let page: Page;
 let errors: string[];
 
@@ -17,23 +18,15 @@ before(async () => {
   ({ page, errors } = await app.openPage(`/printer?serial=${cielo}`));
   await signIn(page);
 });
-beforeEach(() => look(cielo));
+beforeEach(() => choosePrinter(page, cielo));
 after(async () => {
   await app.stop();
   assert.deepEqual(errors, []);
 });
 
-const press = (testId: string) => page.getByTestId(testId).click();
-const seeStatus = (status: string) => page.getByTestId('printer-status').getByText(status, { exact: true }).waitFor();
-
-async function look(serial: string) {
-  await press('printer-name');
-  await press(`printer-row-${serial}`);
-}
-
 async function setScene(serial: string, scene: SceneName, status: string) {
   app.cloud.control.printerScene({ serial, scene, isRunning: true });
-  await seeStatus(status);
+  await seeStatus(page, status);
 }
 
 /** What reached the printers from now on, each with what became of it. */
@@ -50,19 +43,17 @@ function wire() {
 
 for (const serial of [cielo, nook]) {
   test(`each press is one request to its printer, and the printer's word is shown: ${serial}`, async () => {
-    await look(serial);
+    await choosePrinter(page, serial);
     await setScene(serial, 'readyWithQueue', 'Ready to Print');
     const sent = wire();
-    await press('printer-controls-start');
-    await seeStatus('Printing');
-    await press('printer-controls-pause');
-    await press('confirmation-confirm');
-    await seeStatus('Paused');
-    await press('printer-controls-resume');
-    await seeStatus('Printing');
-    await press('printer-controls-abort');
-    await press('confirmation-confirm');
-    await seeStatus('Aborted');
+    await commandPrint(page, 'start');
+    await seeStatus(page, 'Printing');
+    await commandPrint(page, 'pause');
+    await seeStatus(page, 'Paused');
+    await commandPrint(page, 'resume');
+    await seeStatus(page, 'Printing');
+    await commandPrint(page, 'abort');
+    await seeStatus(page, 'Aborted');
     assert.deepEqual(
       sent(),
       ['start_job', 'pause', 'resume', 'abort'].map((request) => `${serial} ${request} done`),
@@ -76,9 +67,8 @@ test('a pause goes on while the user looks at another printer, and its failure n
   const sent = wire();
   control.failRequests({ serial: cielo, refuse: 'INVALID_STATE_FOR_REQUEST' });
   await control.broker({ state: 'frozen' });
-  await press('printer-controls-pause');
-  await press('confirmation-confirm');
-  await look(nook);
+  await commandPrint(page, 'pause');
+  await choosePrinter(page, nook);
   await control.broker({ state: 'up' });
   await page.getByTestId('toast').getByText('Heron').waitFor();
   await page.getByTestId('toast').getByText('Failed to pause print').waitFor();
@@ -86,8 +76,32 @@ test('a pause goes on while the user looks at another printer, and its failure n
 });
 
 test('shows the print of a printer without live data, and offers no command', async () => {
-  await look(brio);
-  await seeStatus('Printing');
+  await choosePrinter(page, brio);
+  await seeStatus(page, 'Printing');
   await page.getByTestId('print-info-card').getByText('Dental model 14').first().waitFor();
   assert.equal(await page.getByTestId(/^printer-controls-/).count(), 0);
+});
+
+test('starts a print once when the link is cut before the reply', async () => {
+  const { control } = app.cloud;
+  const starts = () =>
+    control.printerRequests({ serial: cielo }).filter(({ request }) => request.endsWith('start_job'));
+  const earlier = starts().length;
+  const { page: onClock } = await app.openPage(`/printer?serial=${cielo}`);
+  await onClock.clock.install();
+  await signIn(onClock);
+  control.printerScene({ serial: cielo, scene: 'readyWithQueue' });
+  control.failRequests({ serial: cielo, request: 'start_job', loseReply: true });
+  await commandPrint(onClock, 'start');
+  await until(() => starts().length > earlier);
+  control.cutBroker();
+  await onClock.clock.runFor(30_000);
+  await onClock.getByTestId('printer-controls-abort').waitFor();
+  assert.deepEqual(
+    starts()
+      .slice(earlier)
+      .map(({ outcome }) => outcome),
+    ['done'],
+  );
+  assert.equal(await onClock.getByTestId('toast').count(), 0);
 });

@@ -3,7 +3,8 @@ import { SERIALS } from '../localcloud/demoData';
 import { SCENES, type SceneName } from '../localcloud/printers/scenes';
 import { listScreens, type ScreenName } from '../src/app/navigation/route';
 import { ROUTES } from '../src/app/navigation/routes';
-import { signIn, type AppUnderTest, type PageOptions } from './harness';
+import type { AppUnderTest, PageOptions } from './harness';
+import { signIn } from './steps';
 
 export type Screen = {
   name: string;

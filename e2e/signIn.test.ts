@@ -1,7 +1,8 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { SERIALS } from '../localcloud/demoData';
-import { signIn, signOut, startApp, type AppUnderTest } from './harness';
+import { startApp, type AppUnderTest } from './harness';
+import { seeStatus, signIn, signOut } from './steps';
 
 let app: AppUnderTest;
 before(async () => {
@@ -16,20 +17,23 @@ test('from the first start to the sign-out, with the printer live in between', a
 
   const { page, errors } = await app.openPage();
   await signIn(page);
-  const status = page.getByTestId('printer-status');
-  await status.getByText('PRINTING').waitFor();
+  await seeStatus(page, 'Printing');
 
   const delays: number[] = [];
-  for (const scene of ['paused', 'printing', 'paused'] as const) {
+  for (const [scene, status] of [
+    ['paused', 'Paused'],
+    ['printing', 'Printing'],
+    ['paused', 'Paused'],
+  ] as const) {
     const saidAt = performance.now();
     setScene(scene);
-    await status.getByText(scene.toUpperCase()).waitFor();
+    await seeStatus(page, status);
     delays.push(performance.now() - saidAt);
   }
   assert.ok(Math.min(...delays) < 1000, `the screen follows the printer after ${delays.map(Math.round).join(', ')} ms`);
 
   await page.reload();
-  await status.getByText('PAUSED').waitFor();
+  await seeStatus(page, 'Paused');
   assert.deepEqual(errors, []);
 
   await control.broker({ state: 'down' });
@@ -37,7 +41,7 @@ test('from the first start to the sign-out, with the printer live in between', a
   await resume.and(page.locator('[aria-disabled=true]')).waitFor();
   setScene('printing');
   await control.broker({ state: 'up' });
-  await status.getByText('PRINTING').waitFor();
+  await seeStatus(page, 'Printing');
 
   await signOut(page);
   await page.reload();

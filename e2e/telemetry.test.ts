@@ -2,9 +2,9 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { DEMO_SIGN_IN, SERIALS } from '../localcloud/demoData';
-import { signIn, signOut, startApp, type AppUnderTest } from './harness';
+import { startApp, type AppUnderTest } from './harness';
+import { choosePrinter, commandPrint, GUEST, signIn, signOut, until } from './steps';
 
-const GUEST = { username: 'guest', password: 'guest-guest' };
 const serial = SERIALS.cielo;
 
 let app: AppUnderTest;
@@ -20,10 +20,6 @@ const events = () => app.cloud.control.analyticsEvents() as Event[];
 const count = (type: string) => events().filter(({ event_type }) => event_type === type).length;
 const crashReports = () =>
   app.cloud.control.crashReports().flatMap(({ type, item }) => (type === 'event' ? [item as CrashReport] : []));
-
-async function until(holds: () => boolean) {
-  while (!holds()) await new Promise((resolve) => setTimeout(resolve, 10));
-}
 
 /** The tokens and keys that the cloud gives to the page from now on. */
 function collectSecrets(page: Page): Set<string> {
@@ -53,8 +49,7 @@ test('what is done and what fails is told once, and no secret or name with it', 
   await page.getByTestId('login-error').waitFor();
   await signIn(page, GUEST);
   await until(() => count('login_completed') === 1);
-  await page.getByTestId('printer-name').click();
-  await page.getByTestId(`printer-row-${SERIALS.nook}`).click();
+  await choosePrinter(page, SERIALS.nook);
   await until(() => count('screen_loaded') === 2);
   await page.evaluate(() => {
     setTimeout(() => {
@@ -65,8 +60,7 @@ test('what is done and what fails is told once, and no secret or name with it', 
 
   await signIn(page);
   await until(() => count('login_completed') === 2);
-  await page.getByTestId('printer-controls-pause').click();
-  await page.getByTestId('confirmation-confirm').click();
+  await commandPrint(page, 'pause');
   await until(() => count('printer_command_failed') === 1 && crashReports().length === 2);
 
   const told = events()

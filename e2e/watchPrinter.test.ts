@@ -3,30 +3,26 @@ import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
 import type { SceneName } from '../localcloud/printers/scenes';
-import { signIn, signOut, startApp, type AppUnderTest } from './harness';
+import { startApp, type AppUnderTest } from './harness';
+import { seeStatus, signIn, until } from './steps';
 
-const serial = SERIALS.cielo;
+const MINUTE_MS = 60_000;
 
 let app: AppUnderTest;
-/** One page for all tests, on a clock that they can move on. */
+/** A page for several tests, on a clock that they can move on. */
 let page: Page;
 
 before(async () => {
   app = await startApp({ pace: { tickMs: 100, speed: 0 } });
-  ({ page } = await app.openPage(`/printer?serial=${serial}`));
+  ({ page } = await app.openPage(`/printer?serial=${SERIALS.cielo}`));
   await page.clock.install();
   await signIn(page);
 });
 after(() => app.stop());
 
-const setScene = (scene: SceneName) => app.cloud.control.printerScene({ serial, scene });
-const seeStatus = (status: string) => page.getByTestId('printer-status').getByText(status).waitFor();
+const setScene = (scene: SceneName) => app.cloud.control.printerScene({ serial: SERIALS.cielo, scene });
 /** Beside a state that is not live stands its age. */
-const age = () => page.getByTestId('hero-age').getByText('Last updated');
-
-async function until(holds: () => boolean) {
-  while (!holds()) await new Promise((resolve) => setTimeout(resolve, 10));
-}
+const ageOn = (at: Page) => at.getByTestId('hero-age').getByText('Last updated');
 
 const OUTAGES = {
   'the broker is down': {
@@ -44,10 +40,10 @@ const OUTAGES = {
 for (const [outage, { begin, end, notice }] of Object.entries(OUTAGES)) {
   test(`calls a state old while ${outage}, and takes the newest one afterwards`, async () => {
     setScene('printing');
-    await seeStatus('PRINTING');
+    await seeStatus(page, 'Printing');
     await begin();
     await page.clock.runFor(5000);
-    await age().waitFor();
+    await ageOn(page).waitFor();
     assert.ok(await page.getByTestId('printer-controls-pause').isDisabled());
     await page.clock.runFor(10_000);
     await page.getByText(notice).waitFor();
@@ -55,8 +51,8 @@ for (const [outage, { begin, end, notice }] of Object.entries(OUTAGES)) {
     setScene('paused');
     await end();
     await page.clock.runFor(30_000);
-    await seeStatus('PAUSED');
-    await age().waitFor({ state: 'hidden' });
+    await seeStatus(page, 'Paused');
+    await ageOn(page).waitFor({ state: 'hidden' });
     await page.getByText(notice).waitFor({ state: 'hidden' });
   });
 }
@@ -69,37 +65,34 @@ test('holds no link in the pocket, and is live at once when the user returns', a
     }, visibility);
 
   setScene('printing');
-  await seeStatus('PRINTING');
+  await seeStatus(page, 'Printing');
   await show('hidden');
   await page.clock.runFor(15_000);
   await until(() => app.cloud.control.brokerConnections() === 0);
   setScene('paused');
   await show('visible');
-  await seeStatus('PAUSED');
+  await seeStatus(page, 'Paused');
 });
 
-test('starts a print once when the link is cut before the reply', async () => {
+test('on a phone that is minutes early, a printer without live data is offline only when it is switched off', async () => {
   const { control } = app.cloud;
-  const starts = () => control.printerRequests({ serial }).filter(({ request }) => request.endsWith('start_job'));
-  setScene('readyWithQueue');
-  control.failRequests({ serial, request: 'start_job', loseReply: true });
-  await page.getByTestId('printer-controls-start').click();
-  await until(() => starts().length > 0);
-  control.cutBroker();
-  await page.clock.runFor(30_000);
-  await page.getByTestId('printer-controls-abort').waitFor();
-  assert.deepEqual(
-    starts().map(({ outcome }) => outcome),
-    ['done'],
-  );
-  assert.equal(await page.getByTestId('toast').count(), 0);
-});
+  const serial = SERIALS.brio;
+  control.printerScene({ serial, scene: 'printing' });
+  const { page: early } = await app.openPage('about:blank');
+  await early.clock.install({ time: Date.now() + 6 * MINUTE_MS });
+  await early.goto(`${app.url}/printer?serial=${serial}`);
+  await signIn(early);
+  await seeStatus(early, 'Printing');
+  await ageOn(early).waitFor({ state: 'hidden' });
 
-test('gives the next user a link of his own', async () => {
-  const { control } = app.cloud;
-  await signOut(page);
-  await until(() => control.brokerConnections() === 0);
-  await signIn(page, { username: 'guest', password: 'guest-guest' });
-  await seeStatus('READY TO PRINT');
-  assert.equal(control.brokerConnections(), 1);
+  await early.context().setOffline(true);
+  await early.clock.fastForward(6 * MINUTE_MS);
+  await ageOn(early).waitFor();
+  await seeStatus(early, 'Printing');
+  await early.context().setOffline(false);
+  await ageOn(early).waitFor({ state: 'hidden' });
+
+  await control.printerPower({ serial, isOn: false });
+  await early.clock.fastForward(MINUTE_MS);
+  await seeStatus(early, 'Offline');
 });

@@ -2,24 +2,14 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
-import { signIn, signOut, startApp, type AppUnderTest } from './harness';
-
-const GUEST = { username: 'guest', password: 'guest-guest' };
+import { startApp, type AppUnderTest } from './harness';
+import { GUEST, seePrinter, signIn, signOut, until } from './steps';
 
 let app: AppUnderTest;
 before(async () => {
   app = await startApp({ pace: { tickMs: 100, speed: 0 } });
 });
 after(() => app.stop());
-
-const printerName = (page: Page, name: string) => page.getByTestId('printer-name').getByText(name);
-
-async function openDemo() {
-  const { page } = await app.openPage(`/printer?serial=${SERIALS.cielo}`);
-  await signIn(page);
-  await printerName(page, 'Heron').waitFor();
-  return page;
-}
 
 function whatIsStored() {
   // Under its own keys the analytics client keeps what it has not sent yet.
@@ -49,42 +39,24 @@ const ENDS: Record<string, (page: Page) => Promise<void>> = {
 };
 
 for (const [end, endSession] of Object.entries(ENDS)) {
-  test(`${end} leaves nothing of one user to the next`, async () => {
-    const page = await openDemo();
+  test(`${end} leaves nothing of one user to the next, who gets a link of his own`, async () => {
+    const { page } = await app.openPage(`/printer?serial=${SERIALS.cielo}`);
+    await signIn(page);
+    await seePrinter(page, 'Heron');
     await endSession(page);
     await page.getByTestId('sign-in-button').waitFor();
     assert.doesNotMatch(await page.evaluate(whatIsStored), /demo|Dana|Heron|CIEL/i);
     assert.equal(page.url(), `${app.url}/`);
+    await until(() => app.cloud.control.brokerConnections() === 0);
 
     await signIn(page, GUEST);
-    await printerName(page, 'Otter').click();
+    await seePrinter(page, 'Otter');
+    await until(() => app.cloud.control.brokerConnections() === 1);
+    await page.getByTestId('printer-name').click();
     const rows = page.getByTestId(/^printer-row-/);
     await rows.first().waitFor();
     assert.equal(await rows.count(), 2);
     await page.context().close();
+    await until(() => app.cloud.control.brokerConnections() === 0);
   });
 }
-
-test('shows a returning user his printer before any service has answered', async () => {
-  const page = await openDemo();
-  await page.waitForFunction((serial) => localStorage.getItem('queryCache')?.includes(serial), SERIALS.cielo);
-  app.cloud.control.failCalls({ delayMs: 60_000, count: 100 });
-  await page.reload();
-  await printerName(page, 'Heron').waitFor();
-  app.cloud.control.clearFaults();
-  await page.context().close();
-});
-
-test('renews a token once for all calls that it fails, also for one that hears of it late', async () => {
-  const page = await openDemo();
-  await page.evaluate(() => localStorage.removeItem('queryCache'));
-  const { control } = app.cloud;
-  const isRefresh = ({ path }: { path: string }) => path.includes('/token/refresh/');
-  const before = control.calls().filter(isRefresh).length;
-  control.revokeTokens({ kind: 'access' });
-  control.failCalls({ match: '/my/printers/', delayMs: 500 });
-  await page.reload();
-  await printerName(page, 'Heron').waitFor();
-  assert.equal(control.calls().filter(isRefresh).length, before + 1);
-  await page.context().close();
-});

@@ -1,0 +1,44 @@
+import type { Page } from 'playwright-core';
+import { DEMO_SIGN_IN } from '../localcloud/demoData';
+
+/** An account that has two of the demo printers, and sees nothing of the others. */
+export const GUEST = { username: 'guest', password: 'guest-guest' };
+
+export async function signIn(page: Page, { username, password } = DEMO_SIGN_IN) {
+  await page.getByTestId('username-input').fill(username);
+  await page.getByTestId('password-input').fill(password);
+  await page.getByTestId('sign-in-button').click();
+}
+
+export async function signOut(page: Page) {
+  await page.getByTestId('account-button').click();
+  await page.getByTestId('log-out').click();
+  await page.getByTestId('confirmation-confirm').click();
+  await page.getByTestId('sign-in-button').waitFor();
+}
+
+export async function choosePrinter(page: Page, serial: string) {
+  await page.getByTestId('printer-name').click();
+  await page.getByTestId(`printer-row-${serial}`).click();
+}
+
+/** The printer that the screen shows, by its name. */
+export const seePrinter = (page: Page, name: string) =>
+  page.getByTestId('printer-name').getByText(name, { exact: true }).waitFor();
+
+/** What the screen says that the printer does. */
+export const seeStatus = (page: Page, status: string) =>
+  page.getByTestId('printer-status').getByText(status, { exact: true }).waitFor();
+
+export type PrintCommand = 'start' | 'pause' | 'resume' | 'abort';
+
+/** Presses a button for the print, and confirms where the app asks. */
+export async function commandPrint(page: Page, command: PrintCommand) {
+  await page.getByTestId(`printer-controls-${command}`).click();
+  if (command === 'pause' || command === 'abort') await page.getByTestId('confirmation-confirm').click();
+}
+
+/** For what happens in the local cloud. */
+export async function until(holds: () => boolean) {
+  while (!holds()) await new Promise((resolve) => setTimeout(resolve, 10));
+}

@@ -75,8 +75,8 @@ export const de: TranslationTable = {
     getStarted: 'Los geht’s',
     skip: 'Überspringen',
     next: 'Weiter',
-    step1Title1: 'Alles im Blick',
-    step1Title2: 'von überall',
+    step1Title1: 'Alles im',
+    step1Title2: 'Blick',
     step1Description:
       'Druckstatus und Materialvorrat in Echtzeit, direkt aus der Hosentasche – ob du nebenan bist oder am anderen Ende des Landes.',
     step2Title1: 'Alles unter',
@@ -100,7 +100,7 @@ export const de: TranslationTable = {
     step4Title: 'Druckansicht',
     step4Body:
       'Hier siehst du die 3D-Vorschau und den Status deines laufenden oder nächsten Drucks: <n>1.</n> Restzeit, <n>2.</n> Gesamtfortschritt und <n>3.</n> Schichten. Von hier kommst du auch zur Live-Kamera des Druckers.',
-    step5Title: 'Druckinformationen',
+    step5Title: 'Druckinfos',
     step5Body:
       'Diese Karte zeigt das Wichtigste zum laufenden oder nächsten Druck. Du kannst ihn starten, pausieren oder abbrechen, <n>1.</n> die Eckdaten ansehen oder die Karte für <n>2.</n> alle Details aufklappen.',
     step6Title: 'Druckerstatus',

@@ -74,8 +74,8 @@ export const es: TranslationTable = {
     getStarted: 'Empezar',
     skip: 'Omitir',
     next: 'Siguiente',
-    step1Title1: 'Vigila desde',
-    step1Title2: 'cualquier lugar',
+    step1Title1: 'Vigila todo',
+    step1Title2: 'desde lejos',
     step1Description:
       'El estado de la impresión y el nivel de material en tiempo real, en tu bolsillo. Estés en la sala de al lado o en la otra punta del país.',
     step2Title1: 'Todo bajo',
@@ -87,22 +87,22 @@ export const es: TranslationTable = {
     step3Description: 'Que la producción no pare: pon impresiones en cola o inícialas a distancia.',
   },
   appGuide: {
-    step1Title: 'Pestañas inferiores',
+    step1Title: 'Pestañas',
     step1Body:
       'Cambia entre las tres pantallas principales de la impresora elegida: <n>1.</n> Cola e historial, <n>2.</n> Vista general de la impresora, <n>3.</n> Notificaciones.',
     step2Title: 'Cabecera',
     step2Body:
       'La cabecera muestra lo esencial de la impresora elegida. Tócala para abrir la lista de impresoras. <n>1.</n> Estado de la impresora, <n>2.</n> Timelapses, <n>3.</n> Cuenta',
-    step3Title: 'Elegir impresora',
+    step3Title: 'Tus impresoras',
     step3Body:
       'Toca la cabecera o desliza desde el borde izquierdo para abrir la lista de impresoras. <n>1.</n> Lista de impresoras, <n>2.</n> Impresora elegida',
-    step4Title: 'Vista de la impresión',
+    step4Title: 'Vista principal',
     step4Body:
       'Aquí ves la vista previa en 3D y el estado de la impresión actual o de la siguiente: <n>1.</n> tiempo restante, <n>2.</n> progreso total y <n>3.</n> capas. También te lleva a la cámara en vivo de la impresora.',
-    step5Title: 'Datos de la impresión',
+    step5Title: 'Tu impresión',
     step5Body:
       'Esta tarjeta resume la impresión actual o la siguiente. Puedes iniciarla, pausarla o cancelarla, ver <n>1.</n> los datos básicos o desplegar la tarjeta para ver <n>2.</n> todos los detalles.',
-    step6Title: 'Estado de la impresora',
+    step6Title: 'La impresora',
     step6Body: 'Aquí ves en vivo cómo está la impresora: <n>1.</n> plataforma, <n>2.</n> tanque y <n>3.</n> cartuchos.',
     step7Title: 'Impresiones',
     step7Body:

@@ -76,8 +76,8 @@ export const fr: TranslationTable = {
     getStarted: 'Commencer',
     skip: 'Passer',
     next: 'Suivant',
-    step1Title1: "Gardez l'œil dessus",
-    step1Title2: 'où que vous soyez',
+    step1Title1: 'Suivez tout',
+    step1Title2: 'de partout',
     step1Description:
       "L'état de l'impression et le niveau des matériaux en temps réel, dans votre poche. Que vous soyez dans la pièce d'à côté ou à l'autre bout du pays.",
     step2Title1: 'Gardez',
@@ -95,13 +95,13 @@ export const fr: TranslationTable = {
     step2Title: 'En-tête',
     step2Body:
       "L'en-tête montre l'essentiel sur l'imprimante choisie. Touchez-le pour ouvrir la liste des imprimantes. <n>1.</n> État de l'imprimante, <n>2.</n> Timelapses, <n>3.</n> Compte",
-    step3Title: "Choix de l'imprimante",
+    step3Title: 'Vos imprimantes',
     step3Body:
       "Touchez l'en-tête ou balayez depuis le bord gauche pour ouvrir la liste des imprimantes. <n>1.</n> Liste des imprimantes, <n>2.</n> Imprimante choisie",
-    step4Title: "Vue de l'impression",
+    step4Title: "Vue d'impression",
     step4Body:
       "Vous voyez ici l'aperçu 3D et l'état de l'impression en cours ou de la suivante\u00a0: <n>1.</n> temps restant, <n>2.</n> progression totale et <n>3.</n> couches. C'est aussi d'ici que s'ouvre la caméra de l'imprimante en direct.",
-    step5Title: "Infos sur l'impression",
+    step5Title: 'Votre impression',
     step5Body:
       "Cette carte résume l'impression en cours ou la suivante. Vous pouvez la lancer, la mettre en pause ou l'arrêter, consulter <n>1.</n> les informations de base ou déplier la carte pour voir <n>2.</n> tous les détails.",
     step6Title: "État de l'imprimante",

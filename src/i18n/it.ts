@@ -75,15 +75,15 @@ export const it: TranslationTable = {
     getStarted: 'Inizia',
     skip: 'Salta',
     next: 'Avanti',
-    step1Title1: "Tutto sott'occhio",
-    step1Title2: 'ovunque tu sia',
+    step1Title1: 'Tutto',
+    step1Title2: "sott'occhio",
     step1Description:
       "Lo stato della stampa e il livello dei materiali in tempo reale, direttamente in tasca. Che tu sia nella stanza accanto o dall'altra parte del Paese.",
     step2Title1: 'Tutto sotto',
     step2Title2: 'controllo',
     step2Description:
       'Metti in pausa o annulla le stampe, controlla il livello della resina e rispondi agli avvisi – senza essere nella stanza. Ti accorgi dei problemi prima che rovinino la stampa.',
-    step3Title1: 'Stampa secondo',
+    step3Title1: 'Stampa con',
     step3Title2: 'i tuoi tempi',
     step3Description: 'Non fermare la produzione: metti in coda una stampa o avviala a distanza.',
   },
@@ -94,16 +94,16 @@ export const it: TranslationTable = {
     step2Title: 'Intestazione',
     step2Body:
       "L'intestazione mostra l'essenziale sulla stampante scelta. Toccala per aprire l'elenco delle stampanti. <n>1.</n> Stato della stampante, <n>2.</n> Timelapse, <n>3.</n> Account",
-    step3Title: 'Scelta della stampante',
+    step3Title: 'Le tue stampanti',
     step3Body:
       "Tocca l'intestazione o scorri dal bordo sinistro per aprire l'elenco delle stampanti. <n>1.</n> Elenco delle stampanti, <n>2.</n> Stampante scelta",
-    step4Title: 'Vista della stampa',
+    step4Title: 'Vista principale',
     step4Body:
       "Qui vedi l'anteprima 3D e lo stato della stampa in corso o della prossima: <n>1.</n> tempo rimanente, <n>2.</n> avanzamento totale e <n>3.</n> strati. Da qui apri anche la camera live della stampante.",
-    step5Title: 'Dati della stampa',
+    step5Title: 'La tua stampa',
     step5Body:
       'Questa scheda riassume la stampa in corso o la prossima. Puoi avviarla, metterla in pausa o annullarla, vedere <n>1.</n> i dati principali o aprire la scheda per <n>2.</n> tutti i dettagli.',
-    step6Title: 'Stato della stampante',
+    step6Title: 'La stampante',
     step6Body: 'Qui vedi dal vivo come sta la stampante: <n>1.</n> piatto, <n>2.</n> vasca e <n>3.</n> cartucce.',
     step7Title: 'Stampe',
     step7Body:

@@ -9,7 +9,8 @@ import { markedRuns } from './markedRuns';
 /** The text of a step, with the numbers of its drawing in the accent colour. */
 export function GuideBody({ text }: { text: string }) {
   const styles = useThemedStyles(createStyles);
-  const runs = useMemo(() => markedRuns(text), [text]);
+  // A number does not stand alone at the end of a line.
+  const runs = useMemo(() => markedRuns(text.replaceAll('</n> ', '</n>\u00a0')), [text]);
   return (
     <Text style={styles.body}>
       {runs.map((run, index) => (

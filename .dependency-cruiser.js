@@ -35,10 +35,10 @@ module.exports = {
     },
     {
       name: 'screens-apart',
-      comment: 'What two screens share moves down to its subject.',
+      comment: 'What two screens share moves down to its subject. The game is no screen but a popup with a folder.',
       severity: 'error',
       from: { path: '^src/screens/([^/]+)/' },
-      to: { path: '^src/screens/', pathNot: '^src/screens/$1/' },
+      to: { path: '^src/screens/', pathNot: '^src/screens/($1|game)/' },
     },
     {
       name: 'app-without-localcloud',

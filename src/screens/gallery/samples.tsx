@@ -52,6 +52,7 @@ import { Toggle } from '../../ui/Toggle';
 import { Touchable } from '../../ui/Touchable';
 import { TouchIconMarkView } from '../../ui/TouchIconMarkView';
 import { VanguardWordmark } from '../../ui/VanguardWordmark';
+import { EasterEgg } from '../game/EasterEgg';
 
 const doNothing = () => {};
 
@@ -559,6 +560,16 @@ function PrinterSamples() {
 }
 
 /** Everything that the gallery shows. A new component gets a line here. */
+function GameSamples() {
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <Row>
+      <FramedButton label="Layer Runner" onPress={() => setIsOpen(true)} testID="gallery-game" />
+      {isOpen && <EasterEgg onClose={() => setIsOpen(false)} />}
+    </Row>
+  );
+}
+
 export const SAMPLES: readonly { title: string; Samples: ComponentType }[] = [
   { title: 'Text', Samples: TextSamples },
   { title: 'Icons', Samples: IconSamples },
@@ -583,6 +594,7 @@ export const SAMPLES: readonly { title: string; Samples: ComponentType }[] = [
   { title: 'Backdrops', Samples: BackdropSamples },
   { title: 'Brand', Samples: BrandSamples },
   { title: 'Printers', Samples: PrinterSamples },
+  { title: 'Game', Samples: GameSamples },
 ];
 
 const styles = StyleSheet.create({

@@ -79,6 +79,7 @@ function SignedOutContent({ state }: { state: RootState }) {
     case 'unavailable':
       return (
         <SessionUnavailableScreen
+          cause={state.unavailable}
           onRetry={root.retryBoot}
           onLogout={() => void root.logOutFromBoot()}
           retrying={state.retrying}

@@ -70,6 +70,10 @@ export const de: TranslationTable = {
     message: 'Du bist weiterhin angemeldet. Prüfe deine Verbindung und versuche es noch einmal.',
     retry: 'Erneut versuchen',
     logOut: 'Abmelden',
+    storageTitle: 'Deine Anmeldung lässt sich nicht öffnen',
+    storageMessage:
+      'Dieses Gerät bewahrt sie in seinem sicheren Speicher auf, der nicht antwortet. Es wurde nichts gelöscht. Versuche es noch einmal oder melde dich neu an.',
+    logInAnew: 'Neu anmelden',
   },
   onboarding: {
     getStarted: 'Los geht’s',

@@ -69,6 +69,10 @@ export const en = {
     message: "You're still logged in. Check your connection and try again.",
     retry: 'Try Again',
     logOut: 'Log out',
+    storageTitle: "Can't restore your login",
+    storageMessage:
+      "This device's secure storage isn't responding. Nothing was deleted. Try again, or log in again from the start.",
+    logInAnew: 'Log in again',
   },
   onboarding: {
     getStarted: 'Get started',

@@ -69,6 +69,10 @@ export const es: TranslationTable = {
     message: 'Tu sesión sigue abierta. Revisa tu conexión e inténtalo de nuevo.',
     retry: 'Reintentar',
     logOut: 'Cerrar sesión',
+    storageTitle: 'No se puede abrir tu sesión',
+    storageMessage:
+      'Este dispositivo la guarda en su almacenamiento seguro, que no responde. No se ha borrado nada. Inténtalo de nuevo o vuelve a iniciar sesión.',
+    logInAnew: 'Volver a iniciar sesión',
   },
   onboarding: {
     getStarted: 'Empezar',

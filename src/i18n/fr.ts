@@ -71,6 +71,10 @@ export const fr: TranslationTable = {
     message: 'Vous êtes toujours connecté. Vérifiez votre connexion et réessayez.',
     retry: 'Réessayer',
     logOut: 'Se déconnecter',
+    storageTitle: "Impossible d'ouvrir votre session",
+    storageMessage:
+      "Cet appareil la garde dans son stockage sécurisé, qui ne répond pas. Rien n'a été supprimé. Réessayez ou reconnectez-vous.",
+    logInAnew: 'Se reconnecter',
   },
   onboarding: {
     getStarted: 'Commencer',

@@ -70,6 +70,10 @@ export const it: TranslationTable = {
     message: 'Il tuo accesso è ancora attivo. Controlla la connessione e riprova.',
     retry: 'Riprova',
     logOut: 'Esci',
+    storageTitle: 'Impossibile aprire il tuo accesso',
+    storageMessage:
+      'Questo dispositivo lo conserva nella sua memoria sicura, che non risponde. Non è stato eliminato nulla. Riprova oppure accedi di nuovo.',
+    logInAnew: 'Accedi di nuovo',
   },
   onboarding: {
     getStarted: 'Inizia',

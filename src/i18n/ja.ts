@@ -69,6 +69,10 @@ export const ja: TranslationTable = {
     message: 'ログインしたままです。通信状況を確認して、もう一度お試しください。',
     retry: '再試行',
     logOut: 'ログアウト',
+    storageTitle: 'ログイン情報を開けません',
+    storageMessage:
+      'この端末の安全な保存領域が応答しません。何も削除されていません。もう一度試すか、ログインし直してください。',
+    logInAnew: 'ログインし直す',
   },
   onboarding: {
     getStarted: 'はじめる',

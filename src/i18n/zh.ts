@@ -69,6 +69,9 @@ export const zh: TranslationTable = {
     message: '您仍处于登录状态，请检查网络后重试。',
     retry: '重试',
     logOut: '退出登录',
+    storageTitle: '无法读取您的登录信息',
+    storageMessage: '本设备的安全存储没有响应。没有删除任何内容。请重试，或重新登录。',
+    logInAnew: '重新登录',
   },
   onboarding: {
     getStarted: '开始使用',

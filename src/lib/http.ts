@@ -54,6 +54,12 @@ export class HttpError extends Error {
   }
 }
 
+/** The service was busy or failed; it has not judged the request. */
+export function isServiceFault(error: unknown): boolean {
+  const { status = 0 } = error instanceof HttpError ? error : {};
+  return status === 408 || status === 429 || status >= 500;
+}
+
 export function methodOf({ method = 'GET' }: HttpRequest): string {
   return method.toUpperCase();
 }

@@ -1,5 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
+import { deviceSession } from './deviceSession';
 import { secureStore } from './secureStore';
 import type { SecureItemOptions } from './secureStoreTypes';
 
@@ -9,10 +10,17 @@ export interface PlainStorage {
   deleteItemAsync(key: string): Promise<void>;
 }
 
+/**
+ * A tab whose session has ended in another one finds nothing here and changes nothing: what is stored is the next user's.
+ */
 export const storage: PlainStorage = {
-  getItemAsync: (key) => AsyncStorage.getItem(key),
-  setItemAsync: (key, value) => AsyncStorage.setItem(key, value),
-  deleteItemAsync: (key) => AsyncStorage.removeItem(key),
+  getItemAsync: async (key) => (isOpen(key) ? AsyncStorage.getItem(key) : null),
+  setItemAsync: async (key, value) => {
+    if (isOpen(key)) await AsyncStorage.setItem(key, value);
+  },
+  deleteItemAsync: async (key) => {
+    if (isOpen(key)) await AsyncStorage.removeItem(key);
+  },
 };
 
 /** Plain keys that belong to the installation and survive a sign-out. */
@@ -23,9 +31,16 @@ export const INSTALL_KEYS = {
 } as const;
 
 export async function clearAllStorage(): Promise<void> {
-  const kept: readonly string[] = Object.values(INSTALL_KEYS);
   const keys = await AsyncStorage.getAllKeys();
-  await AsyncStorage.multiRemove(keys.filter((key) => !kept.includes(key)));
+  if (deviceSession.isCurrent()) await AsyncStorage.multiRemove(keys.filter((key) => !isOfInstallation(key)));
+}
+
+function isOfInstallation(key: string): boolean {
+  return (Object.values(INSTALL_KEYS) as string[]).includes(key);
+}
+
+function isOpen(key: string): boolean {
+  return deviceSession.isCurrent() || isOfInstallation(key);
 }
 
 /** The platform did not say whether it has secure storage, so nothing can be said about the item either. */

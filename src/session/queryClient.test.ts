@@ -1,10 +1,16 @@
-import { onlineManager } from '@tanstack/react-query';
+import { dehydrate, onlineManager } from '@tanstack/react-query';
 
 import { HttpError } from '../lib/http';
 import { storage } from '../platform/storage';
 import { reportUserFacingFailure } from '../telemetry/failureReport';
 import { onAppStateChange, queryClient } from './queryClient';
-import { clearPersistedQueryCache, queryPersister, resumeQueryPersistence, shouldPersist } from './queryPersistence';
+import {
+  clearPersistedQueryCache,
+  queryPersister,
+  restoreQueryCache,
+  resumeQueryPersistence,
+  shouldPersist,
+} from './queryPersistence';
 import { classifyRestFailure } from './restFailure';
 import { SessionInactiveError } from './restClient';
 import { SessionChangedError } from './sessionGate';
@@ -91,13 +97,12 @@ it('lets a change without a network fail at once, and never sends it later', asy
 });
 
 it.each([
-  ['success', ['/skyhub/v1/my/printers/'], true],
-  ['error', ['/skyhub/v1/my/printers/'], false],
-  ['success', ['/skyhub/v1/my/printers/', 'S1', 'photoondemand'], false],
-  ['success', ['/skyhub/v1/photoondemand/'], true],
-  ['success', ['nats', '/skyhub/'], false],
-] as const)('stores a query of state %s and key %j: %s', (status, queryKey, stored) => {
-  expect(shouldPersist({ queryKey, state: { status } } as never)).toBe(stored);
+  [['/skyhub/v1/my/printers/'], true],
+  [['/skyhub/v1/my/printers/', 'S1', 'photoondemand'], false],
+  [['/skyhub/v1/photoondemand/'], true],
+  [['nats', '/skyhub/'], false],
+])('stores a query of the key %j: %s', (queryKey, stored) => {
+  expect(shouldPersist({ queryKey, state: { data: [] } } as never)).toBe(stored);
 });
 
 it('writes nothing between sign-out and sign-in', async () => {
@@ -111,4 +116,42 @@ it('writes nothing between sign-out and sign-in', async () => {
   await jest.advanceTimersByTimeAsync(2000);
   jest.useRealTimers();
   await expect(storage.getItemAsync('queryCache')).resolves.toContain('v2');
+});
+
+describe('at the next start', () => {
+  const KEY = ['/skyhub/v1/my/printers/'];
+  const read = (_key: unknown, data: unknown) => data;
+
+  /** What a new start of the app finds, so much later. */
+  async function restart(laterMs = 0) {
+    const clientState = dehydrate(queryClient, { shouldDehydrateQuery: shouldPersist });
+    await storage.setItemAsync('queryCache', JSON.stringify({ timestamp: Date.now(), buster: 'v2', clientState }));
+    queryClient.clear();
+    jest.spyOn(Date, 'now').mockReturnValue(Date.now() + laterMs);
+    await restoreQueryCache(queryClient, read);
+    jest.restoreAllMocks();
+    return queryClient.getQueryState(KEY);
+  }
+
+  it.each([
+    ['a service that fails', true, new HttpError(REQUEST, { status: 503 })],
+    ['a lost network', true, new HttpError(REQUEST, { code: 'network' })],
+    ['a missing record', false, notFound],
+    ['a refusal', false, new HttpError(REQUEST, { status: 403 })],
+  ])('after %s what was known is there: %s', async (_name, isThere, error) => {
+    await load(async () => ['printer'], KEY);
+    const knownSince = queryClient.getQueryState(KEY)?.dataUpdatedAt;
+    await queryClient.fetchQuery({ queryKey: KEY, queryFn: () => Promise.reject(error), retry: false }).catch(() => {});
+    expect(queryClient.getQueryState(KEY)?.status).toBe('error');
+    const known = { data: ['printer'], dataUpdatedAt: knownSince, status: 'success', error: null, isInvalidated: true };
+    const state = await restart();
+    if (isThere) expect(state).toMatchObject(known);
+    else expect(state).toBeUndefined();
+  });
+
+  it('what is a day old is gone, however lately the rest was stored', async () => {
+    queryClient.setQueryData(KEY, ['printer'], { updatedAt: Date.now() - 82_800_000 });
+    await expect(restart()).resolves.toMatchObject({ data: ['printer'] });
+    await expect(restart(7_200_000)).resolves.toBeUndefined();
+  });
 });

@@ -1,6 +1,7 @@
 import { focusManager, MutationCache, onlineManager, QueryCache, QueryClient } from '@tanstack/react-query';
 import { AppState, type AppStateStatus } from 'react-native';
 
+import { isServiceFault } from '../lib/http';
 import { subscribeNetwork } from '../platform/network';
 import { MAX_AGE_MS } from './queryPersistence';
 import { classifyRestFailure, isQueryFailureShown, reportRestFailure } from './restFailure';
@@ -64,7 +65,8 @@ function isWorthRetrying(failures: number, error: Error): boolean {
     // The answer to an old token can come after another request has renewed it. The next attempt bears the new one.
     return failures === 0 && isSessionActive();
   }
-  const final = cause === 'cancelled' || cause === 'client' || error.name === 'SessionInactiveError';
+  const isRefused = cause === 'client' && !isServiceFault(error);
+  const final = cause === 'cancelled' || isRefused || error.name === 'SessionInactiveError';
   return failures < MAX_RETRIES && !final;
 }
 

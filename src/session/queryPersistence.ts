@@ -7,8 +7,10 @@ import {
 } from '@tanstack/react-query-persist-client';
 
 import { errorText } from '../lib/errorText';
+import { HttpError } from '../lib/http';
 import { storage } from '../platform/storage';
 
+/** What was once known counts for this long, by the time of its own data. */
 export const MAX_AGE_MS = 86_400_000;
 
 const STORAGE_KEY = 'queryCache';
@@ -17,6 +19,7 @@ const WRITE_INTERVAL_MS = 2000;
 
 /** From a sign-out to the next sign-in nothing is written, however the cache changes meanwhile. */
 let suspended = false;
+let stopStoring = () => {};
 
 export const queryPersister = createAsyncStoragePersister({
   key: STORAGE_KEY,
@@ -32,15 +35,23 @@ export const queryPersister = createAsyncStoragePersister({
   },
 });
 
-/** Successful REST queries, whose keys begin with their path. Photos on demand are of the moment. */
+/**
+ * REST replies, whose keys begin with their path. A later failure takes nothing away from what was known, unless the
+ * service refuses it now. Photos on demand are of the moment.
+ */
 export function shouldPersist({ queryKey, state }: Pick<Query, 'queryKey' | 'state'>): boolean {
   const [path, ...rest] = queryKey;
   return (
-    state.status === 'success' &&
+    state.data !== undefined &&
+    !isRefused(state.error) &&
     typeof path === 'string' &&
     path.startsWith('/skyhub/') &&
     !rest.includes('photoondemand')
   );
+}
+
+function isRefused(error: unknown): boolean {
+  return error instanceof HttpError && (error.status === 403 || error.status === 404);
 }
 
 const persistOptions: Omit<PersistQueryClientOptions, 'queryClient'> = {
@@ -59,24 +70,34 @@ export async function restoreQueryCache(
   read: (queryKey: QueryKey, data: unknown) => unknown,
 ): Promise<void> {
   const options = { ...persistOptions, queryClient };
+  stopStoring();
   try {
     await persistQueryClientRestore(options);
-    const cache = queryClient.getQueryCache();
-    for (const query of cache.getAll()) {
-      const data = read(query.queryKey, query.state.data);
-      if (data === undefined) cache.remove(query);
-      else query.setState({ ...query.state, data });
-    }
+    readAgain(queryClient, read);
     // It shows at once and is old: whoever reads it fetches it again.
     await queryClient.invalidateQueries({ refetchType: 'none' });
   } catch {
     // an unreadable snapshot is none, and the restore has removed it
   }
-  persistQueryClientSubscribe(options);
+  stopStoring = persistQueryClientSubscribe(options);
+}
+
+function readAgain(queryClient: QueryClient, read: (queryKey: QueryKey, data: unknown) => unknown): void {
+  const cache = queryClient.getQueryCache();
+  for (const query of cache.getAll()) {
+    const isOld = Date.now() - query.state.dataUpdatedAt > MAX_AGE_MS;
+    const data = isOld ? undefined : read(query.queryKey, query.state.data);
+    if (data === undefined) cache.remove(query);
+    else query.setState({ data, status: 'success', error: null });
+  }
+}
+
+export function suspendQueryPersistence(): void {
+  suspended = true;
 }
 
 export async function clearPersistedQueryCache(): Promise<void> {
-  suspended = true;
+  suspendQueryPersistence();
   try {
     await storage.deleteItemAsync(STORAGE_KEY);
   } catch (error) {

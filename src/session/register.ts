@@ -1,5 +1,5 @@
 import { API_REQUEST_TIMEOUT_MS, AUTH_BASE } from '../config';
-import { HttpError, sendHttp } from '../lib/http';
+import { HttpError, isServiceFault, sendHttp } from '../lib/http';
 
 export interface RegistrationForm {
   firstName: string;
@@ -73,7 +73,7 @@ export async function requestPasswordReset(email: string): Promise<void> {
   try {
     await post('/authentication/api/forgot-password/request/', { email });
   } catch (error) {
-    if (!(error instanceof HttpError) || error.status === undefined || error.status >= 500) {
+    if (!(error instanceof HttpError) || error.status === undefined || isServiceFault(error)) {
       throw error;
     }
   }

@@ -1,6 +1,7 @@
 import { API_BASE, API_REQUEST_TIMEOUT_MS, AUTH_BASE } from '../config';
 import { errorText } from '../lib/errorText';
 import { HttpError, type HttpReply, type HttpRequest, methodOf, sendHttp } from '../lib/http';
+import { createTabLock } from '../platform/tabLock';
 import { httpLog } from '../telemetry/appLog';
 import { Sentry } from '../telemetry/crashReporting';
 import { recordHttpCall } from '../telemetry/stats';
@@ -44,6 +45,8 @@ type LogoutCallback = (rejection: RefreshRejection) => void;
 
 const REFRESH_COOLDOWN_MS = 10_000;
 
+const inTurn = createTabLock('velmarin_refresh');
+
 let pendingRefresh: { generation: number; token: Promise<string> } | null = null;
 let lastRefreshAt = 0;
 let logoutCallback: LogoutCallback | null = null;
@@ -56,19 +59,25 @@ export async function sendRest(request: RestRequest): Promise<HttpReply> {
     throw new SessionInactiveError(request.url);
   }
   const generation = getSessionGeneration();
+  const startedAt = Date.now();
+  const token = await readToken();
   try {
-    return await sendLogged(request);
+    return await sendLogged(request, token, startedAt);
   } catch (error) {
-    const unauthorised = error instanceof HttpError && error.status === 401;
+    const isUnauthorised = error instanceof HttpError && error.status === 401;
     // A request of an ended session must not be repeated in the name of the next user.
-    if (!unauthorised || request._retry || generation !== getSessionGeneration() || !(await refreshAfter401())) {
+    const isSameSession = () => generation === getSessionGeneration();
+    if (!isUnauthorised || request._retry || !isSameSession() || !(await hasNewToken(token)) || !isSameSession()) {
       throw error;
     }
     return sendRest({ ...request, _retry: true });
   }
 }
 
-/** Gives a new access token. Everybody who asks while a refresh runs gets the result of that one. */
+/**
+ * Gives a new access token. Everybody who asks while a refresh runs gets the result of that one, in every tab: a refresh
+ * token is good for one refresh.
+ */
 export function refreshAccessToken(): Promise<string> {
   const generation = getSessionGeneration();
   if (pendingRefresh?.generation !== generation) {
@@ -117,8 +126,7 @@ export function resetRefreshCooldown(): void {
   lastRefreshAt = 0;
 }
 
-async function sendLogged(request: RestRequest): Promise<HttpReply> {
-  const startedAt = Date.now();
+async function sendLogged(request: RestRequest, token: string | null, startedAt: number): Promise<HttpReply> {
   const endEntry = beginRequest('rest', restRequestKey(request.url), null, startedAt);
   const log = (status: number, ok: boolean) => {
     const method = methodOf(request);
@@ -135,7 +143,7 @@ async function sendLogged(request: RestRequest): Promise<HttpReply> {
   };
 
   try {
-    const reply = await sendHttp(await authorised(request));
+    const reply = await sendHttp(authorised(request, token));
     log(reply.status, true);
     endEntry({ ok: true, bytes: contentLength(reply.headers) });
     return reply;
@@ -146,16 +154,18 @@ async function sendLogged(request: RestRequest): Promise<HttpReply> {
   }
 }
 
-async function authorised(request: RestRequest): Promise<HttpRequest> {
-  const headers = { ...request.headers };
+async function readToken(): Promise<string | null> {
   try {
-    const token = await loadAccessToken();
-    if (token) {
-      headers.Authorization = `Bearer ${token}`;
-    }
+    return await loadAccessToken();
   } catch (error) {
+    if (error instanceof SessionChangedError) throw error;
     console.error('Error reading access token', errorText(error));
+    return null;
   }
+}
+
+function authorised(request: RestRequest, token: string | null): HttpRequest {
+  const headers = { ...request.headers, ...(token && { Authorization: `Bearer ${token}` }) };
   return { timeoutMs: API_REQUEST_TIMEOUT_MS, ...request, origin: API_BASE, headers };
 }
 
@@ -164,12 +174,15 @@ function contentLength(headers: Headers): number | null {
   return Number.isFinite(length) && length > 0 ? length : null;
 }
 
-/** Whether the request that met the 401 may be sent again. */
-async function refreshAfter401(): Promise<boolean> {
-  if (Date.now() - lastRefreshAt < REFRESH_COOLDOWN_MS) {
-    return false;
-  }
+/** Whether there is another token than the refused one, if need be by a refresh: the request may then be sent again. */
+async function hasNewToken(refused: string | null): Promise<boolean> {
   try {
+    const token = await loadAccessToken();
+    // Another call, or another tab, was quicker.
+    if (token && token !== refused) return true;
+    const sinceRefreshMs = Date.now() - lastRefreshAt;
+    // Below 0 the clock was set back, and says nothing.
+    if (sinceRefreshMs >= 0 && sinceRefreshMs < REFRESH_COOLDOWN_MS) return false;
     await refreshAccessToken();
     lastRefreshAt = Date.now();
     return true;
@@ -187,7 +200,15 @@ async function refreshAfter401(): Promise<boolean> {
 }
 
 async function refreshTokens(generation: number): Promise<string> {
-  const { refreshToken } = await loadTokens();
+  const old = await loadAccessToken();
+  return inTurn(() => replaceToken(old, generation));
+}
+
+async function replaceToken(old: string | null, generation: number): Promise<string> {
+  const { accessToken, refreshToken } = await loadTokens();
+  if (accessToken && accessToken !== old) {
+    return accessToken;
+  }
   if (!refreshToken) {
     throw new NoRefreshTokenError();
   }

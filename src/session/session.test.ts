@@ -16,7 +16,7 @@ import {
   signIn,
 } from './session';
 import { getSessionGateState, setSessionGateState } from './sessionGate';
-import { loadTokens, replaceTokens } from './tokenStore';
+import { forgetUnwrittenTokens, loadTokens, replaceTokens } from './tokenStore';
 import {
   makeJwt,
   PASSWORD,
@@ -69,6 +69,10 @@ function gate() {
   return { closed, open };
 }
 
+async function until(holds: () => Promise<unknown>): Promise<void> {
+  while (!(await holds())) await new Promise(setImmediate);
+}
+
 /** As after a new start of the app: only what is stored is left. */
 function restart(): void {
   setSessionGateState('unknown');
@@ -85,6 +89,8 @@ describe('signing in', () => {
   it.each([
     ['invalid_credentials', { status: 401 }],
     ['server_error', { status: 503 }],
+    ['server_error', { status: 429 }],
+    ['server_error', { status: 408 }],
     ['server_error', { status: 200, body: { refresh: 'no access token' } }],
     ['network_error', 'drop'],
     ['network_error', 'silence'],
@@ -123,6 +129,30 @@ describe('a 401', () => {
     refreshed.open();
     await expect(Promise.all(calls)).resolves.toHaveLength(10);
     expect(service.count(REFRESH_PATH)).toBe(1);
+  });
+
+  it('that comes after the refresh, and is about the token before it, leads to one more try', async () => {
+    await login('ada', PASSWORD);
+    service.expireAccessTokens();
+    const { closed, open } = gate();
+    const late = Array.from({ length: 20 }, (_, index) => `${PRINTERS_PATH}late/${index}/`);
+    late.forEach((path) => service.fail(path, closed));
+    const arrived = service.arrival(late[19]!);
+    const calls = late.map(get);
+    await arrived;
+    await get();
+    open();
+    await expect(Promise.all(calls)).resolves.toHaveLength(20);
+    expect(service.count(REFRESH_PATH)).toBe(1);
+  });
+
+  it('refreshes also when the clock was set back since the last refresh', async () => {
+    await login('ada', PASSWORD);
+    service.expireAccessTokens();
+    await get();
+    service.expireAccessTokens();
+    jest.spyOn(Date, 'now').mockReturnValue(Date.now() - 3_600_000);
+    await expect(get()).resolves.toMatchObject({ username: 'ada' });
   });
 
   it('is passed on within 10 s of a good refresh, and refreshes again after that', async () => {
@@ -256,6 +286,42 @@ describe('loading the session', () => {
     broken.mockRestore();
     await expect(storage.getItemAsync('themePreference')).resolves.toBe('dark');
     await expect(loadSession()).resolves.not.toBeNull();
+  });
+
+  it.each(['a sign-in', 'a refresh'])('lasts when storage did not take the tokens of %s at first', async (occasion) => {
+    await login('ada', PASSWORD);
+    const broken = jest.spyOn(secureStore, 'setItemAsync').mockRejectedValue(new Error('full'));
+    if (occasion === 'a refresh') await refreshAccessToken();
+    else {
+      await logout();
+      await login('ada', PASSWORD);
+    }
+    await expect(get()).resolves.toMatchObject({ username: 'ada' });
+    broken.mockRestore();
+    await get();
+    await until(async () => (await secureStore.getItemAsync('velmarin_session'))?.includes(await getAccessToken()));
+    restart();
+    await expect(loadSession()).resolves.not.toBeNull();
+  });
+
+  it('begins and ends while storage can neither be read nor changed, and leaves nothing to the next user', async () => {
+    await login('ada', PASSWORD);
+    await storage.setItemAsync('userCache', 'ada');
+    restart();
+    const broken = (['getItemAsync', 'setItemAsync', 'deleteItemAsync'] as const).map((operation) =>
+      jest.spyOn(secureStore, operation).mockRejectedValue(new Error('broken')),
+    );
+    await expect(loadSession()).rejects.toThrow('broken');
+    await logout();
+    await expect(storage.getItemAsync('userCache')).resolves.toBeNull();
+    await login('bob', PASSWORD);
+    await expect(get()).resolves.toMatchObject({ username: 'bob' });
+
+    broken.forEach((operation) => operation.mockRestore());
+    restart();
+    forgetUnwrittenTokens();
+    await expect(loadSession()).resolves.toBeNull();
+    await expect(loadTokens()).resolves.toEqual(NO_TOKENS);
   });
 
   it('clears what a lost session left', async () => {

@@ -1,20 +1,30 @@
 import { API_REQUEST_TIMEOUT_MS, AUTH_BASE, CLIENT_ID, CLIENT_SECRET } from '../config';
 import { errorText } from '../lib/errorText';
-import { HttpError, sendHttp } from '../lib/http';
+import { HttpError, isServiceFault, sendHttp } from '../lib/http';
 import { retry } from '../lib/retry';
 import { sleep } from '../lib/sleep';
-import { clearAllStorage, storage } from '../platform/storage';
+import { deviceSession } from '../platform/deviceSession';
+import { clearAllStorage } from '../platform/storage';
 import { AnalyticsEvent, trackEvent } from '../telemetry/analytics';
 import { Sentry } from '../telemetry/crashReporting';
 import { titledError } from '../telemetry/titledError';
 import { clearAllCookieStores } from './cookies';
 import { jwtExpiry } from './jwtExpiry';
 import { queryClient } from './queryClient';
-import { clearPersistedQueryCache, resumeQueryPersistence } from './queryPersistence';
+import { clearPersistedQueryCache, resumeQueryPersistence, suspendQueryPersistence } from './queryPersistence';
 import { timeRequest } from '../telemetry/requestLog';
 import { isRefreshRejected, refreshAccessToken, registerLogoutCallback, resetRefreshCooldown } from './restClient';
 import { getSessionGeneration, isSessionInactive, SessionChangedError, setSessionGateState } from './sessionGate';
-import { clearTokens, hasSessionMarker, loadTokens, replaceTokens, type SessionTokens } from './tokenStore';
+import {
+  clearTokens,
+  forgetUnwrittenTokens,
+  hasLeftovers,
+  hasSessionMarker,
+  loadTokens,
+  noteLeftovers,
+  replaceTokens,
+  type SessionTokens,
+} from './tokenStore';
 import { fetchUser, type SkyhubUser } from './user';
 
 export type SessionEndReason = 'manual' | 'refresh_rejected' | 'tokens_missing';
@@ -47,9 +57,7 @@ export interface SignOutSteps {
 const TOKEN_PATH = '/authentication/api/token/';
 const TOKEN_MARGIN_MS = 30_000;
 const AGEING_HORIZON_MS = 30 * 24 * 60 * 60 * 1000;
-/** There from the begin of a sign-out until everything stored is gone, so that a later start can finish the job. */
-const SIGN_OUT_PENDING_KEY = 'velmarin_sign_out_pending';
-/** After this time the sign-out goes on; what the step began still runs its course. */
+/** What takes longer is given up: a step of the sign-out, or reading the session. It still runs its course. */
 const STEP_LIMIT_MS = 5000;
 
 const beginListeners = new Set<() => void>();
@@ -70,19 +78,23 @@ export function setSignOutSteps(steps: SignOutSteps): void {
  */
 export async function loadSession(): Promise<Pick<SessionTokens, 'accessToken' | 'refreshToken'> | null> {
   const generation = getSessionGeneration();
-  const [{ accessToken, refreshToken }, signOutPending] = await Promise.all([loadTokens(), isSignOutPending()]);
-  if (generation !== getSessionGeneration()) {
+  const [{ accessToken, refreshToken }, isOver] = await withinLimit(() => Promise.all([loadTokens(), hasLeftovers()]));
+  if (generation !== getSessionGeneration() || !deviceSession.isCurrent()) {
     return null;
   }
-  if (accessToken && refreshToken && !signOutPending) {
+  if (accessToken && refreshToken && !isOver) {
+    // Earlier releases gave their sessions no id.
+    if (!deviceSession.join()) deviceSession.begin();
     setSessionGateState('active');
+    resumeQueryPersistence();
     return { accessToken, refreshToken };
   }
-  const isSessionLost = !signOutPending && (await hasSessionMarker());
+  const isSessionLost = !isOver && (await hasSessionMarker());
   if (isSessionLost) {
     reportSessionEnd('tokens_missing');
   }
-  if (signOutPending || isSessionLost) {
+  if (isOver || isSessionLost) {
+    deviceSession.end();
     await emptyDevice();
     await attemptAll(signOutSteps.afterStorageIsEmpty);
   }
@@ -94,9 +106,8 @@ export async function loadSession(): Promise<Pick<SessionTokens, 'accessToken' |
 
 export async function login(username: string, password: string): Promise<void> {
   await runningSignOut;
-  if (await isSignOutPending()) {
-    await emptyDevice();
-  }
+  // Storage that cannot be read gives nothing of an earlier user to this one.
+  if (await hasLeftovers().catch(() => false)) await emptyDevice({ mayKeepTokens: true });
   const generation = getSessionGeneration();
   const reply = await requestTokens(username, password);
   const accessToken = firstText(reply.access_token, reply.access);
@@ -209,12 +220,31 @@ export function reportSessionEnd(reason: SessionEndReason, details: Record<strin
   });
 }
 
+/**
+ * Another tab of the browser has ended this session, or begun another one. This tab forgets what it knows of its user;
+ * what the device holds is not its business any more. Gives whether there is a session that it can open now.
+ */
+export async function leaveSession(): Promise<boolean> {
+  await runningSignOut;
+  setSessionGateState('inactive');
+  tell(beginListeners, 'onSignOutBegin');
+  suspendQueryPersistence();
+  forgetUnwrittenTokens();
+  await attemptAll(signOutSteps.afterStorageIsEmpty);
+  queryClient.clear();
+  resetRefreshCooldown();
+  const isSessionThere = deviceSession.join();
+  if (isSessionThere) setSessionGateState('unknown');
+  return isSessionThere;
+}
+
 async function signOut(reason: SessionEndReason, details?: Record<string, unknown>): Promise<void> {
   // The gate closes before anything else can run: from here on no request starts and no refresh is stored.
   setSessionGateState('inactive');
   tell(beginListeners, 'onSignOutBegin');
   await attempt('report', () => reportSessionEnd(reason, details));
-  await attempt('note of the sign-out', () => storage.setItemAsync(SIGN_OUT_PENDING_KEY, '1'));
+  await attempt('note of the sign-out', noteLeftovers);
+  deviceSession.end();
   await attemptAll(signOutSteps.beforeTokensGo);
   await attemptAll([{ name: 'WebView cookie cleanup', run: clearAllCookieStores }]);
   await attempt('storage cleanup', emptyDevice);
@@ -250,39 +280,36 @@ async function attemptAll(steps: readonly SignOutStep[]): Promise<void> {
   }
 }
 
-async function withinLimit(run: () => unknown): Promise<void> {
+async function withinLimit<T>(run: () => T | Promise<T>): Promise<T> {
   const end = new AbortController();
   const limit = sleep(STEP_LIMIT_MS, end.signal).then(() => {
     throw new Error('It takes too long');
   });
   try {
-    await Promise.race([run(), limit]);
+    return await Promise.race([run(), limit]);
   } finally {
     end.abort();
   }
 }
 
-async function isSignOutPending(): Promise<boolean> {
-  return (await storage.getItemAsync(SIGN_OUT_PENDING_KEY)) !== null;
-}
-
-/** Removes the tokens and everything in plain storage. What fails is left to the next start or sign-in. */
-async function emptyDevice(): Promise<void> {
+/**
+ * Removes the tokens and everything in plain storage. What fails is left to the next start or sign-in. Where a new session
+ * follows at once, old tokens may stay in a storage that fails: the new ones take their place.
+ */
+async function emptyDevice({ mayKeepTokens = false } = {}): Promise<void> {
   // One after the other: the note of the sign-out lies in plain storage and must outlive the tokens.
   const [tokens] = await Promise.allSettled([persistently(clearTokens)]);
   const [plain] = await Promise.allSettled([persistently(clearAllStorage)]);
-  const failure = [tokens, plain].find((result) => result.status === 'rejected');
-  if (failure) {
-    await storage.setItemAsync(SIGN_OUT_PENDING_KEY, '1');
-    throw failure.reason;
-  }
+  const failure = [mayKeepTokens ? null : tokens, plain].find((result) => result?.status === 'rejected');
+  if (tokens.status === 'rejected' || failure) await noteLeftovers();
+  if (failure) throw failure.reason;
 }
 
 async function takeBackTokens(): Promise<void> {
   try {
     await persistently(clearTokens);
   } catch {
-    await attempt('note of the sign-out', () => storage.setItemAsync(SIGN_OUT_PENDING_KEY, '1'));
+    await attempt('note of the sign-out', noteLeftovers);
   }
 }
 
@@ -327,7 +354,7 @@ function loginFailure(error: unknown): LoginFailure {
   if (status === undefined) {
     return 'network_error';
   }
-  return status >= 400 && status < 500 ? 'invalid_credentials' : 'server_error';
+  return status >= 400 && status < 500 && !isServiceFault(error) ? 'invalid_credentials' : 'server_error';
 }
 
 function firstText(...values: unknown[]): string | null {

@@ -1,6 +1,9 @@
-import { createConcurrencyLimit } from '../lib/concurrencyLimit';
+import { errorText } from '../lib/errorText';
+import { retry } from '../lib/retry';
+import { deviceSession } from '../platform/deviceSession';
 import { AFTER_FIRST_UNLOCK } from '../platform/secureStore';
 import { secureStorage, storage } from '../platform/storage';
+import { createTabLock } from '../platform/tabLock';
 import { jwtExpiry } from './jwtExpiry';
 import { getSessionGeneration, SessionChangedError } from './sessionGate';
 
@@ -15,6 +18,7 @@ type OptionalToken = string | null | undefined;
 
 const SESSION_KEY = 'velmarin_session';
 const MARKER_KEY = 'velmarin_session_marker';
+const LEFTOVERS_KEY = 'velmarin_sign_out_pending';
 const PUSH_TOKEN_KEY = 'velmarin_push_token';
 const LEGACY_ACCESS_KEY = 'velmarin_access_token';
 const LEGACY_REFRESH_KEY = 'velmarin_refresh_token';
@@ -24,9 +28,12 @@ const NO_TOKENS: SessionTokens = { accessToken: null, refreshToken: null, expire
 
 // Whatever writes or clears the session takes its turn here, so that a refresh or a sign-in that overlaps a sign-out
 // cannot leave tokens behind.
-const inTurn = createConcurrencyLimit(1);
+const inTurn = createTabLock('velmarin_tokens');
 
 let pendingMigration: Promise<SessionTokens> | null = null;
+/** Tokens that secure storage has not taken. They count until the session ends, and are written again with each read. */
+let unwritten: SessionTokens | null = null;
+let isWritingAgain = false;
 
 export async function loadTokens(): Promise<SessionTokens> {
   const stored = await readSessionItem();
@@ -55,7 +62,8 @@ export function saveTokens(
 ): Promise<void> {
   return inTurn(async () => {
     const current = (await readSessionItem()) ?? (await migrateLegacyTokens());
-    await writeCurrentSession(generation, {
+    assertSameSession(generation);
+    await writeOrKeep({
       accessToken: accessToken ?? current.accessToken,
       refreshToken: refreshToken ?? current.refreshToken,
       expiresAt: newExpiry(accessToken, lifetimeSeconds) ?? (accessToken ? null : current.expiresAt),
@@ -63,20 +71,25 @@ export function saveTokens(
   });
 }
 
-/** Stores a new sign-in's tokens; nothing of an earlier session stays. Checks the generation as `saveTokens` does. */
+/**
+ * Stores a new sign-in's tokens; nothing of an earlier session stays. Checks the generation as `saveTokens` does. Where
+ * storage fails, the session lasts as long as the app runs.
+ */
 export function replaceTokens(
   accessToken: string,
   refreshToken: string | null,
   lifetimeSeconds?: number,
   generation = getSessionGeneration(),
 ): Promise<void> {
-  return inTurn(() =>
-    writeCurrentSession(generation, {
-      accessToken,
-      refreshToken,
-      expiresAt: newExpiry(accessToken, lifetimeSeconds),
-    }),
-  );
+  return inTurn(async () => {
+    assertSameSession(generation);
+    // In between no tab works for a session: none can take the new user's token for its own.
+    deviceSession.end();
+    await writeOrKeep({ accessToken, refreshToken, expiresAt: newExpiry(accessToken, lifetimeSeconds) });
+    deviceSession.begin();
+    // At the next start nothing could tell whose the stored data is.
+    if (unwritten) await noteLeftovers().catch(() => {}); // then nothing else can be stored either
+  });
 }
 
 /** True after a session on this installation, until its tokens were cleared. */
@@ -84,14 +97,30 @@ export async function hasSessionMarker(): Promise<boolean> {
   return (await storage.getItemAsync(MARKER_KEY)) !== null;
 }
 
+/** Does nothing once another tab has begun a new session. */
 export function clearTokens(): Promise<void> {
+  forgetUnwrittenTokens();
   return inTurn(async () => {
+    if (!deviceSession.isCurrent()) return;
     await secureStorage.deleteItemAsync(SESSION_KEY, AFTER_FIRST_UNLOCK);
     await deleteLegacyTokens();
     await secureStorage.deleteItemAsync(PUSH_TOKEN_KEY);
     // The marker goes last: while it is there, the next start knows that the clearing is not complete.
     await storage.deleteItemAsync(MARKER_KEY);
   });
+}
+
+export function forgetUnwrittenTokens(): void {
+  unwritten = null;
+}
+
+/** What is stored belongs to a session that is over, and could not be removed. It has to go before any of it is used. */
+export function noteLeftovers(): Promise<void> {
+  return storage.setItemAsync(LEFTOVERS_KEY, '1');
+}
+
+export async function hasLeftovers(): Promise<boolean> {
+  return (await storage.getItemAsync(LEFTOVERS_KEY)) !== null;
 }
 
 export function savePushToken(token: string): Promise<void> {
@@ -113,7 +142,12 @@ function newExpiry(accessToken: OptionalToken, lifetimeSeconds: number | undefin
 }
 
 async function readSessionItem(): Promise<SessionTokens | null> {
+  if (unwritten) {
+    void writeAgain();
+    return unwritten;
+  }
   const text = await secureStorage.getItemAsync(SESSION_KEY, AFTER_FIRST_UNLOCK);
+  if (!deviceSession.isCurrent()) throw new SessionChangedError();
   return text ? parseTokens(text) : null;
 }
 
@@ -136,11 +170,39 @@ function parseTokens(text: string): SessionTokens {
   };
 }
 
-async function writeCurrentSession(generation: number, tokens: SessionTokens): Promise<void> {
-  if (generation !== getSessionGeneration()) {
+function assertSameSession(generation: number): void {
+  if (generation !== getSessionGeneration() || !deviceSession.isCurrent()) {
     throw new SessionChangedError();
   }
+}
+
+async function writeOrKeep(tokens: SessionTokens): Promise<void> {
+  unwritten = tokens;
+  try {
+    await retry(writeUnwritten, { maxAttempts: 3, delayFactorMs: 50 });
+  } catch (error) {
+    console.warn('[session] the tokens are kept in memory, storage failed:', errorText(error));
+  }
+}
+
+async function writeAgain(): Promise<void> {
+  if (isWritingAgain) return;
+  isWritingAgain = true;
+  try {
+    await inTurn(writeUnwritten);
+  } catch {
+    // The next read tries once more.
+  } finally {
+    isWritingAgain = false;
+  }
+}
+
+async function writeUnwritten(): Promise<void> {
+  const tokens = unwritten;
+  if (!tokens || !deviceSession.isCurrent()) return;
   await writeTokens(tokens);
+  await storage.deleteItemAsync(LEFTOVERS_KEY);
+  if (unwritten === tokens) unwritten = null;
 }
 
 async function writeTokens(tokens: SessionTokens): Promise<void> {

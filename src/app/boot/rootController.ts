@@ -5,11 +5,13 @@ import { savedLanguageIsApplied } from '../../i18n/i18n';
 import { throwIfAborted } from '../../lib/aborted';
 import { errorText } from '../../lib/errorText';
 import { retry } from '../../lib/retry';
+import { deviceSession } from '../../platform/deviceSession';
 import { queryClient } from '../../session/queryClient';
 import { restoreQueryCache } from '../../session/queryPersistence';
 import { register, type RegistrationForm } from '../../session/register';
 import { timeRequest } from '../../telemetry/requestLog';
 import {
+  leaveSession,
   loadSession,
   logout,
   onSessionExpired,
@@ -33,6 +35,8 @@ export type BootState =
 
 export interface RootState {
   boot: BootState;
+  /** Why the stored session cannot be opened: the device does not give it, or the service does not give its user. */
+  unavailable: 'storage' | 'service';
   user: SkyhubUser | null;
   /** a retry that the user asked for is under way */
   retrying: boolean;
@@ -57,13 +61,16 @@ export interface RootController extends Pick<StoreApi<RootState>, 'getState' | '
   endWelcome(wasShown: boolean): void;
 }
 
+class SessionUnreadableError extends Error {}
+
 const BOOT_RETRY_DELAY_FACTOR_MS = 500;
-/** Storage that stays unreadable must not hold the user on the loading screen for ever. */
-const SESSION_ATTEMPTS = 8;
+/** Storage that stays unreadable must not hold the user on the loading screen. */
+const SESSION_RETRY = { maxAttempts: 3, delayFactorMs: 100 };
 const USER_ATTEMPTS = { atStart: 6, onRetry: 2 };
 
 const INITIAL_STATE: RootState = {
   boot: 'loading',
+  unavailable: 'service',
   user: null,
   retrying: false,
   loggingOut: false,
@@ -79,6 +86,7 @@ export function createRootController(): RootController {
   const store = createStore<RootState>(() => INITIAL_STATE);
   let run: AbortController | null = null;
   let storedData: Promise<unknown> = Promise.resolve();
+  let isFollowing = false;
 
   function applyUser(user: SkyhubUser): void {
     // The held record stays when nothing changed, so that nothing which reads it draws again.
@@ -120,6 +128,31 @@ export function createRootController(): RootController {
     if (store.getState().boot === 'authenticated') store.setState({ boot: signedOutState(), loggingOut: false });
   }
 
+  function openSession(): void {
+    storedData = Promise.all([
+      hydratePersistedStores(),
+      restoreQueryCache(queryClient, readRemembered),
+      savedLanguageIsApplied,
+      readWelcomeSeen(false),
+    ]);
+    void runBoot(USER_ATTEMPTS.atStart);
+  }
+
+  /** Another tab of the browser has signed out, or signed somebody in. */
+  async function followOtherTab(): Promise<void> {
+    if (isFollowing) return;
+    isFollowing = true;
+    run?.abort();
+    const isSessionThere = await leaveSession();
+    isFollowing = false;
+    forgetUser();
+    const { boot } = store.getState();
+    const hadSession = boot === 'authenticated' || boot === 'loading' || boot === 'unavailable';
+    const next = isSessionThere ? 'loading' : hadSession ? signedOutState() : boot;
+    store.setState({ boot: next, loggingOut: false, retrying: false });
+    if (isSessionThere) openSession();
+  }
+
   async function boot(signal: AbortSignal, userAttempts: number): Promise<void> {
     const bootRetry = {
       delayFactorMs: BOOT_RETRY_DELAY_FACTOR_MS,
@@ -128,7 +161,9 @@ export function createRootController(): RootController {
     };
     const session = await retry(() => timeRequest('storage', 'session', null, loadSession), {
       ...bootRetry,
-      maxAttempts: SESSION_ATTEMPTS,
+      ...SESSION_RETRY,
+    }).catch((cause: unknown) => {
+      throw new SessionUnreadableError('The stored session cannot be read', { cause });
     });
     // The signed-in screens begin with what the device remembers, not with a loading view that lasts for a blink.
     await storedData;
@@ -177,7 +212,10 @@ export function createRootController(): RootController {
         store.setState({ boot: signedOutState() });
       } else {
         console.warn('[App] could not open the session:', errorText(error));
-        store.setState({ boot: 'unavailable' });
+        store.setState({
+          boot: 'unavailable',
+          unavailable: error instanceof SessionUnreadableError ? 'storage' : 'service',
+        });
       }
     }
     if (!signal.aborted) store.setState({ retrying: false });
@@ -199,14 +237,12 @@ export function createRootController(): RootController {
     getInitialState: store.getInitialState,
     subscribe: store.subscribe,
     start() {
-      const listeners = [onSignOutBegin(handleSignOutBegin), onSessionExpired(handleSessionExpired)];
-      storedData = Promise.all([
-        hydratePersistedStores(),
-        restoreQueryCache(queryClient, readRemembered),
-        savedLanguageIsApplied,
-        readWelcomeSeen(false),
-      ]);
-      void runBoot(USER_ATTEMPTS.atStart);
+      const listeners = [
+        onSignOutBegin(handleSignOutBegin),
+        onSessionExpired(handleSessionExpired),
+        deviceSession.onReplaced(() => void followOtherTab()),
+      ];
+      openSession();
       return () => {
         run?.abort();
         listeners.forEach((stopListening) => stopListening());

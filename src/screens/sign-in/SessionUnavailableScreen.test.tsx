@@ -10,7 +10,7 @@ test.each([
 ])('takes presses only while nothing is running: %s', async (_state, retrying, loggingOut, presses) => {
   const onRetry = jest.fn();
   const onLogout = jest.fn();
-  await renderInApp(<SessionUnavailableScreen {...{ onRetry, onLogout, retrying, loggingOut }} />);
+  await renderInApp(<SessionUnavailableScreen cause="service" {...{ onRetry, onLogout, retrying, loggingOut }} />);
   await fireEvent.press(screen.getByTestId('session-unavailable-retry'));
   await fireEvent.press(screen.getByTestId('session-unavailable-logout'));
   expect([onRetry.mock.calls.length, onLogout.mock.calls.length]).toEqual([presses, presses]);

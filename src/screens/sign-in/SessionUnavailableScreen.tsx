@@ -6,21 +6,30 @@ import { NoticeLayout } from './NoticeLayout';
 import { TextLink } from './TextLink';
 
 export interface SessionUnavailableScreenProps {
+  /** The device does not give the stored session, or the service does not give its user. */
+  cause: 'storage' | 'service';
   onRetry: () => void;
   onLogout: () => void;
   retrying: boolean;
   loggingOut: boolean;
 }
 
-/** The user is still signed in, but the service cannot be reached. */
-export function SessionUnavailableScreen({ onRetry, onLogout, retrying, loggingOut }: SessionUnavailableScreenProps) {
+/** There is a session, but it cannot be opened now. Logging out is the way to log in anew. */
+export function SessionUnavailableScreen({
+  cause,
+  onRetry,
+  onLogout,
+  retrying,
+  loggingOut,
+}: SessionUnavailableScreenProps) {
   const { t } = useTranslation();
+  const isStorage = cause === 'storage';
   const isBusy = retrying || loggingOut;
   return (
     <NoticeLayout
-      heading={t('sessionUnavailable.title')}
+      heading={t(isStorage ? 'sessionUnavailable.storageTitle' : 'sessionUnavailable.title')}
       headingTestID="session-unavailable-title"
-      message={t('sessionUnavailable.message')}
+      message={t(isStorage ? 'sessionUnavailable.storageMessage' : 'sessionUnavailable.message')}
       footer={
         <>
           <DialogButton
@@ -32,7 +41,7 @@ export function SessionUnavailableScreen({ onRetry, onLogout, retrying, loggingO
           />
           <TextLink
             bold
-            label={t('sessionUnavailable.logOut')}
+            label={t(isStorage ? 'sessionUnavailable.logInAnew' : 'sessionUnavailable.logOut')}
             disabled={isBusy}
             loading={loggingOut}
             onPress={onLogout}

@@ -1,3 +1,4 @@
+import { isServiceFault } from '../../lib/http';
 import { type FieldErrorCode, PASSWORD_MIN, USERNAME_MAX, USERNAME_MIN } from '../../session/register';
 import { classifyRestFailure } from '../../session/restFailure';
 
@@ -11,7 +12,7 @@ export function loginFailureKey(error: unknown) {
   if (cause === 'network' || messageOf(error) === 'network_error') {
     return 'login.networkError';
   }
-  if (cause === 'server' || messageOf(error) === 'server_error') {
+  if (isServiceFault(error) || messageOf(error) === 'server_error') {
     return 'login.serverError';
   }
   return 'login.failed';

@@ -1,0 +1,69 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import type { Page } from 'playwright-core';
+import { SERIALS } from '../localcloud/demoData';
+import { signIn, signOut, startApp, type AppUnderTest } from './harness';
+
+const GUEST = { username: 'guest', password: 'guest-guest' };
+
+let app: AppUnderTest;
+before(async () => {
+  app = await startApp({ pace: { tickMs: 100, speed: 0 } });
+});
+after(() => app.stop());
+
+const printerName = (page: Page, name: string) => page.getByTestId('printer-name').getByText(name);
+
+const storedTexts = () => JSON.stringify({ ...localStorage });
+
+/** Two tabs of one browser, both of which show the demo user's printer. */
+async function openTwoTabs() {
+  const { page: first } = await app.openPage(`/printer?serial=${SERIALS.cielo}`);
+  await signIn(first);
+  await printerName(first, 'Heron').waitFor();
+  const second = await first.context().newPage();
+  await second.goto(`${app.url}/printer?serial=${SERIALS.cielo}`);
+  await printerName(second, 'Heron').waitFor();
+  return { first, second };
+}
+
+test('a sign-out ends the session of the other tab, too, and it writes nothing back', async () => {
+  const { first, second } = await openTwoTabs();
+  await signOut(first);
+  await second.getByTestId('sign-in-button').waitFor();
+
+  await signIn(first, GUEST);
+  await printerName(first, 'Otter').waitFor();
+  await printerName(second, 'Otter').waitFor();
+  assert.doesNotMatch(await second.evaluate(storedTexts), /Dana|Heron/);
+  await first.context().close();
+});
+
+test('a tab that slept meanwhile wakes up as what the others are', async () => {
+  const { first, second } = await openTwoTabs();
+  const debuggerOfSecond = await second.context().newCDPSession(second);
+  await debuggerOfSecond.send('Page.setWebLifecycleState', { state: 'frozen' });
+  await signOut(first);
+  await signIn(first, GUEST);
+  await printerName(first, 'Otter').waitFor();
+
+  await debuggerOfSecond.send('Page.setWebLifecycleState', { state: 'active' });
+  await printerName(second, 'Otter').waitFor();
+  assert.doesNotMatch(await second.evaluate(storedTexts), /Dana|Heron/);
+  await first.context().close();
+});
+
+test('two tabs that need a new token at once do not use one refresh token twice', async () => {
+  const { control } = app.cloud;
+  control.tokens({ accessLifetimeS: 100 * 86_400 }); // so long that no tab renews its token by itself
+  const { first, second } = await openTwoTabs();
+  const callsBefore = control.calls().length;
+  const statuses = (path: string) =>
+    control.calls().flatMap((call, index) => (index >= callsBefore && call.path.endsWith(path) ? [call.status] : []));
+  control.revokeTokens({ kind: 'access' });
+  control.failCalls({ match: '/token/refresh/', delayMs: 500 });
+  await Promise.all([first.reload(), second.reload()]);
+  while (statuses('/my/user/').filter((status) => status === 200).length < 2) await first.waitForTimeout(50);
+  assert.deepEqual(statuses('/token/refresh/'), [200]);
+  await first.context().close();
+});

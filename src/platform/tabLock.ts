@@ -1,0 +1,4 @@
+import { createConcurrencyLimit } from '../lib/concurrencyLimit';
+import type { CreateTabLock } from './deviceSessionTypes';
+
+export const createTabLock: CreateTabLock = () => createConcurrencyLimit(1);

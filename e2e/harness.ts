@@ -84,7 +84,8 @@ export async function startApp({ folder, ...options }: LocalCloudOptions & { fol
   /** A page of phone size where nobody has signed in yet. Its console errors are collected. */
   async function openPage(path = '/', { isFirstStart = false, ...options }: PageOptions = {}) {
     const seen = Object.entries(SEEN_FLAGS).map(([name, value]) => ({ name, value }));
-    const origins = isFirstStart ? [] : [{ origin: app.url, localStorage: seen }];
+    const url = new URL(path, app.url);
+    const origins = isFirstStart ? [] : [{ origin: url.origin, localStorage: seen }];
     const context = await browser.newContext({ ...PHONE, storageState: { cookies: [], origins }, ...options });
     const page = await context.newPage();
     const errors: string[] = [];
@@ -92,7 +93,7 @@ export async function startApp({ folder, ...options }: LocalCloudOptions & { fol
     page.on('console', (message) => {
       if (message.type() === 'error' && !EXPECTED_ERROR.test(message.text())) errors.push(message.text());
     });
-    await page.goto(new URL(path, app.url).href);
+    await page.goto(url.href);
     return { page, errors };
   }
 

@@ -77,7 +77,7 @@ export const es: PrinterErrorTexts = {
     title: 'Plataforma no detectada',
   },
   tankOrCartridge: {
-    title: 'Revisa la resina',
+    title: 'Tanque o cartucho',
     message:
       'El tanque de resina o un cartucho falta, no encaja o ha llegado a un límite. La pantalla táctil de la impresora indica qué hacer.',
     ifIgnored:

@@ -29,7 +29,12 @@ function exportStep(name: string, platform: 'web' | 'android', outputFolder: str
       ...options,
     ],
     cores: CORES,
-    env: { ...localCloudSettings(E2E_CLOUD_URLS), ...cacheFolder(platform), CI: '1' },
+    env: {
+      ...localCloudSettings(E2E_CLOUD_URLS),
+      ...cacheFolder(platform),
+      CI: '1',
+      EXPO_PUBLIC_WITH_GALLERY: String(platform === 'web'),
+    },
   };
 }
 

@@ -1,7 +1,16 @@
 import type { ComponentType } from 'react';
 
-/** The page of all components, at the address `/?gallery` of the development server. Left out of every build. */
+const isBuiltIn = __DEV__ || process.env.EXPO_PUBLIC_WITH_GALLERY === 'true';
+const shown = isBuiltIn ? new URLSearchParams(globalThis.location?.search).get('gallery') : null;
+
+/**
+ * The page of all components, at the address `/?gallery` of the development server and of the browser tests. No other
+ * build has it.
+ */
 export const DevelopmentGallery: ComponentType | null =
-  __DEV__ && globalThis.location?.search === '?gallery'
-    ? (require('../screens/gallery/Gallery') as typeof import('../screens/gallery/Gallery')).Gallery
+  isBuiltIn && shown !== null
+    ? () => {
+        const { Gallery } = require('../screens/gallery/Gallery') as typeof import('../screens/gallery/Gallery');
+        return <Gallery only={shown} />;
+      }
     : null;

@@ -1,14 +1,23 @@
+import type { ComponentType } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { FramedButton } from '../../ui/FramedButton';
 import { ACCENT_PALETTE, ACCENT_VARIANTS, type ThemeColors } from '../../ui/theme/colors';
 import { setAccentVariant, setThemePreference, useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
+import { PagerSamples } from './PagerSamples';
 import { SAMPLES } from './samples';
 
-/** Every shared component in all its states, for the people who build the app. No user ever sees it. */
-export function Gallery() {
+const ALONE: Partial<Record<string, ComponentType>> = { pager: PagerSamples };
+
+/**
+ * Every shared component in all its states, for the people who build the app. No user ever sees it. An address that ends
+ * in `=pager` shows that component alone, as large as the screen.
+ */
+export function Gallery({ only }: { only: string }) {
   const styles = useThemedStyles(createStyles);
+  const Alone = ALONE[only];
+  if (Alone) return <Alone />;
   return (
     <View style={styles.screen}>
       <ThemeSwitch />

@@ -53,6 +53,7 @@ import { Touchable } from '../../ui/Touchable';
 import { TouchIconMarkView } from '../../ui/TouchIconMarkView';
 import { VanguardWordmark } from '../../ui/VanguardWordmark';
 import { EasterEgg } from '../game/EasterEgg';
+import { PagerSamples } from './PagerSamples';
 
 const doNothing = () => {};
 
@@ -559,7 +560,14 @@ function PrinterSamples() {
   );
 }
 
-/** Everything that the gallery shows. A new component gets a line here. */
+function PagerInFrame() {
+  return (
+    <View style={styles.pager}>
+      <PagerSamples />
+    </View>
+  );
+}
+
 function GameSamples() {
   const [isOpen, setIsOpen] = useState(false);
   return (
@@ -570,6 +578,7 @@ function GameSamples() {
   );
 }
 
+/** Everything that the gallery shows. A new component gets a line here. */
 export const SAMPLES: readonly { title: string; Samples: ComponentType }[] = [
   { title: 'Text', Samples: TextSamples },
   { title: 'Icons', Samples: IconSamples },
@@ -586,6 +595,7 @@ export const SAMPLES: readonly { title: string; Samples: ComponentType }[] = [
   { title: 'Fields and tags', Samples: FieldSamples },
   { title: 'Progress and states', Samples: ProgressSamples },
   { title: 'Page', Samples: PageSamples },
+  { title: 'Pager', Samples: PagerInFrame },
   { title: 'Selection tray', Samples: SelectionTraySamples },
   { title: 'Sections and empty lists', Samples: SectionSamples },
   { title: 'Skeletons', Samples: SkeletonSamples },
@@ -604,6 +614,7 @@ const styles = StyleSheet.create({
   toast: { minHeight: 76 },
   window: { height: 160, borderRadius: 12, overflow: 'hidden' },
   page: { height: 360, borderRadius: 12, overflow: 'hidden' },
+  pager: { height: 560, borderRadius: 12, overflow: 'hidden' },
   header: { padding: 16 },
   scrim: { position: 'absolute', left: 0, right: 0, bottom: 0, height: 64 },
   printer: { width: 76, height: 101 },

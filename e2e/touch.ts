@@ -1,0 +1,35 @@
+import type { Page } from 'playwright-core';
+
+export type Point = readonly [x: number, y: number];
+
+/** The points of a straight way, without its beginning. */
+export const line = ([x1, y1]: Point, [x2, y2]: Point, steps: number): Point[] =>
+  Array.from({ length: steps }, (_, step) => {
+    const share = (step + 1) / steps;
+    return [x1 + share * (x2 - x1), y1 + share * (y2 - y1)];
+  });
+
+/** A finger on the screen. Each of its steps ends when the page has drawn what came of it. */
+export async function putFinger(page: Page, from: Point) {
+  const session = await page.context().newCDPSession(page);
+  const send = async (type: 'touchStart' | 'touchMove' | 'touchEnd', points: Point[]) => {
+    await session.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y]) => ({ x, y })) });
+    await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))));
+  };
+  await send('touchStart', [from]);
+  return {
+    async move(...points: Point[]) {
+      for (const point of points) await send('touchMove', [point]);
+    },
+    async lift() {
+      await send('touchEnd', []);
+      await session.detach();
+    },
+  };
+}
+
+export async function swipe(page: Page, from: Point, to: Point, steps = 10) {
+  const finger = await putFinger(page, from);
+  await finger.move(...line(from, to, steps));
+  await finger.lift();
+}

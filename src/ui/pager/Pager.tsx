@@ -1,0 +1,176 @@
+import { type ReactNode, useEffect, useMemo, useState } from 'react';
+import { Dimensions, Platform, Pressable, StyleSheet, View } from 'react-native';
+import { GestureDetector } from 'react-native-gesture-handler';
+import Animated, { Easing, useAnimatedReaction, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+
+import { InertView } from '../../platform/InertView';
+import { useThemeColors } from '../theme/themeStore';
+import { DrawerLayer, type DrawerState } from './DrawerLayer';
+import { PagerContext } from './PagerContext';
+import { usePagerDrag } from './usePagerDrag';
+import { useSlide } from './useSlide';
+
+const PANE_TIMING = { duration: 220, easing: Easing.out(Easing.cubic) };
+const DRAWER_TIMING = { duration: 280, easing: Easing.inOut(Easing.quad) };
+const DRAWER_SHARE = 0.85;
+
+export interface PaneState {
+  isInFront: boolean;
+  /** It is in front, or has been. */
+  wasInFront: boolean;
+}
+
+export interface PagerPane {
+  key: string;
+  render: (state: PaneState) => ReactNode;
+}
+
+export interface PagerDrawer {
+  isOpen: boolean;
+  onOpenChange: (isOpen: boolean) => void;
+  /** For the place beside the open drawer, which closes it. */
+  closeLabel: string;
+  render: (state: DrawerState) => ReactNode;
+}
+
+export interface PagerProps {
+  panes: readonly PagerPane[];
+  index: number;
+  onIndexChange: (index: number) => void;
+  /** Comes in over the panes from the left. It lives on when the panes start anew. */
+  drawer?: PagerDrawer | null;
+  /** Whose content the panes show: with another one they start anew. */
+  subject: string;
+  onDragStart?: () => void;
+  /** Floats over the panes. */
+  children?: ReactNode;
+  testID?: string;
+}
+
+/** Panes side by side, which a finger moves, and a drawer. With one pane and no drawer it is a plain view. */
+export function Pager({
+  panes,
+  index,
+  onIndexChange,
+  drawer = null,
+  subject,
+  onDragStart = nothing,
+  children,
+  testID,
+}: PagerProps) {
+  const { background } = useThemeColors();
+  const [paneWidth, setPaneWidth] = useState(() => Dimensions.get('window').width);
+  const drawerWidth = Math.round(paneWidth * DRAWER_SHARE);
+  const isDrawerOpen = drawer?.isOpen ?? false;
+
+  const paneSlide = useSlide(index, PANE_TIMING);
+  const drawerSlide = useSlide(isDrawerOpen ? 1 : 0, DRAWER_TIMING);
+  const isTaken = useSharedValue(false);
+  const gesture = usePagerDrag({
+    panes: paneSlide,
+    lastIndex: panes.length - 1,
+    paneWidth,
+    onIndexChange,
+    drawer: drawer && drawerSlide,
+    drawerWidth,
+    onDrawerOpenChange: drawer?.onOpenChange ?? nothing,
+    onDragStart,
+    isTaken,
+  });
+  const parts = useMemo(() => ({ position: paneSlide.position, isTaken }), [isTaken, paneSlide]);
+
+  const [isDrawerVisible, setDrawerVisible] = useState(isDrawerOpen);
+  useAnimatedReaction(
+    () => drawerSlide.position.get() > 0,
+    (isVisible, wasVisible) => {
+      if (isVisible !== wasVisible) scheduleOnRN(setDrawerVisible, isVisible);
+    },
+  );
+  const hasAllPanes = useLaterPanes(subject, isDrawerVisible);
+
+  const contentStyle = useAnimatedStyle(() => {
+    const progress = drawerSlide.position.get();
+    return {
+      opacity: 1 - 0.4 * progress,
+      transform: [{ translateX: progress * drawerWidth }, { scale: 1 - 0.1 * progress }],
+    };
+  });
+  const rowStyle = useAnimatedStyle(() => ({ transform: [{ translateX: -paneSlide.position.get() * paneWidth }] }));
+
+  return (
+    <PagerContext value={parts}>
+      <GestureDetector gesture={gesture} touchAction="pan-y">
+        <View
+          collapsable={false}
+          onLayout={({ nativeEvent }) => setPaneWidth(nativeEvent.layout.width)}
+          style={[styles.pager, { backgroundColor: background }]}
+          testID={testID}
+        >
+          <Animated.View style={[styles.content, contentStyle]}>
+            <InertView inert={isDrawerOpen} style={styles.fill}>
+              <Animated.View style={[styles.row, { width: panes.length * paneWidth }, rowStyle]}>
+                {panes.map(({ key, render }, place) => (
+                  <InertView key={key} inert={place !== index} style={{ width: paneWidth }}>
+                    {(hasAllPanes || place === index) && (
+                      <Pane key={subject} isInFront={place === index} render={render} />
+                    )}
+                  </InertView>
+                ))}
+              </Animated.View>
+              {children}
+            </InertView>
+            {isDrawerOpen && (
+              <Pressable
+                accessibilityLabel={drawer?.closeLabel}
+                onPress={() => drawer?.onOpenChange(false)}
+                role="button"
+                style={StyleSheet.absoluteFill}
+                testID="drawer-close"
+              />
+            )}
+          </Animated.View>
+          {drawer && (
+            <DrawerLayer
+              isOpen={isDrawerOpen}
+              isVisible={isDrawerVisible}
+              position={drawerSlide.position}
+              render={drawer.render}
+              width={drawerWidth}
+            />
+          )}
+        </View>
+      </GestureDetector>
+    </PagerContext>
+  );
+}
+
+/** The first picture is that of the pane in front. The others come a frame later, and not while a drawer moves over them. */
+function useLaterPanes(subject: string, isDrawerVisible: boolean): boolean {
+  const [readyFor, setReadyFor] = useState<string | null>(null);
+  const isReady = readyFor === subject;
+  useEffect(() => {
+    if (isReady || isDrawerVisible) return undefined;
+    const frame = requestAnimationFrame(() => setReadyFor(subject));
+    return () => cancelAnimationFrame(frame);
+  }, [isDrawerVisible, isReady, subject]);
+  return isReady;
+}
+
+function Pane({ isInFront, render }: { isInFront: boolean; render: PagerPane['render'] }) {
+  const [wasInFront, setWasInFront] = useState(isInFront);
+  if (isInFront && !wasInFront) setWasInFront(true);
+  return render({ isInFront, wasInFront });
+}
+
+const nothing = () => {};
+
+/** A browser scrolls what is merely hidden as soon as something in it gets the focus. */
+const CLIP = (Platform.OS === 'web' ? 'clip' : 'hidden') as 'hidden';
+
+const styles = StyleSheet.create({
+  pager: { flex: 1, overflow: CLIP },
+  content: { flex: 1, transformOrigin: 'left center' },
+  fill: { flex: 1 },
+  row: { flex: 1, flexDirection: 'row' },
+});

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import vm from 'node:vm';
 import { WebSocket } from 'ws';
 import { CLOUD_HOST } from '../e2e/addresses';
@@ -22,6 +23,7 @@ export interface OutsideOptions {
   firstLink: string | null;
   /** An error that the app reported. One that begins with "fatal" would have ended it. */
   report(problem: string): void;
+  log(level: string, text: string): void;
   /** The app asked for a native module that the phone does not have. */
   reportUnknown(module: string): void;
 }
@@ -45,15 +47,13 @@ export function createOutside({ cloudUrl, isOnline, ...given }: OutsideOptions) 
     ...given,
     isOnline: () => isOnline,
     now: () => performance.now(),
-    log(level: string, text: string) {
-      if (process.env.PHONE_LOG) console.log(`[${level}] ${text}`);
-    },
     newThread: (): unknown => vm.runInContext('globalThis', vm.createContext({}, { name: 'animations' })),
 
     toBase64: (text: string) => btoa(text),
     fromBase64: (text: string) => atob(text),
     bytesOf: (text: string) => new TextEncoder().encode(text),
     textOf: (bytes: Uint8Array) => Buffer.from(bytes).toString(),
+    digestOf: (algorithm: string, bytes: Uint8Array) => createHash(algorithm.replace('-', '')).update(bytes).digest(),
     fillRandomly: (bytes: Uint8Array<ArrayBuffer>) => void crypto.getRandomValues(bytes),
 
     setTimer(run: () => void, ms: number, repeats: boolean): number {

@@ -36,6 +36,7 @@ export type Phone = ReturnType<typeof createPhone>;
 export function createPhone(cloudUrl: string, stored: Record<string, string>) {
   const device = newDevice(stored);
   const problems: string[] = [];
+  const log: string[] = [];
   let isOnline = true;
   let app = startApp(null);
 
@@ -45,6 +46,10 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
       device,
       isOnline,
       firstLink,
+      log(level, text) {
+        log.push(text);
+        if (process.env.PHONE_LOG) console.log(`[${level}] ${text}`);
+      },
       report: (problem) => void problems.push(problem),
       reportUnknown: (module) =>
         void problems.push(
@@ -68,6 +73,9 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
   }
 
   return {
+    /** What the app has logged. */
+    log,
+    files: device.files,
     checkProblems,
     until,
     has: (testId: string) => app.hand.has(testId),

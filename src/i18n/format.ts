@@ -1,3 +1,6 @@
+import { AppState } from 'react-native';
+
+import { onFirstUse } from '../lib/onFirstUse';
 import { i18n } from './i18n';
 
 const BYTES_PER_MEGABYTE = 1024 * 1024;
@@ -12,18 +15,22 @@ function locale(): string {
 }
 
 /** A formatter takes longer to make than all that it is used for on a screen that changes many times a second. */
-const formatters = new Map<string, { format(value: number | Date): string }>();
+const formatters = onFirstUse(() => {
+  const kept = new Map<string, { format(value: number | Date): string }>();
+  // They keep the time zone that they were made in, a traveller does not.
+  AppState.addEventListener('change', () => kept.clear());
+  return kept;
+});
 
 function formatterFor<Options>(
   Formatter: new (locale: string, options: Options) => { format(value: number | Date): string },
   options: Options,
 ) {
-  // A formatter keeps the time zone that it was made in, a traveller does not.
-  const key = [locale(), new Date().getTimezoneOffset(), JSON.stringify(options)].join(' ');
-  let formatter = formatters.get(key);
+  const key = `${locale()} ${JSON.stringify(options)}`;
+  let formatter = formatters().get(key);
   if (!formatter) {
     formatter = new Formatter(locale(), options);
-    formatters.set(key, formatter);
+    formatters().set(key, formatter);
   }
   return formatter;
 }

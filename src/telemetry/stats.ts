@@ -1,3 +1,4 @@
+import { compareNames } from '../lib/compareNames';
 import { analyticsLog } from './appLog';
 import { createListeners } from './listeners';
 import { createRecentEntries } from './recentEntries';
@@ -80,7 +81,7 @@ export function getHttpStats(): readonly HttpCallRecord[] {
 
 /** By kind. */
 export function getNatsStats(): readonly BroadcastStat[] {
-  broadcastList ??= [...broadcasts.values()].sort((a, b) => a.subject.localeCompare(b.subject));
+  broadcastList ??= [...broadcasts.values()].sort((a, b) => compareNames(a.subject, b.subject));
   return broadcastList;
 }
 

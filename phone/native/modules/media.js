@@ -2,7 +2,10 @@
 const { SharedObject } = require('../expo.js');
 
 module.exports = ({ node }) => ({
-  ExpoCrypto: { getRandomValues: node.fillRandomly },
+  ExpoCrypto: {
+    getRandomValues: node.fillRandomly,
+    digest: (algorithm, output, bytes) => output.set(node.digestOf(algorithm, bytes)),
+  },
   ExpoCryptoAES: { EncryptionKey: SharedObject, SealedData: SharedObject },
   ExpoVideo: { VideoPlayer: SharedObject },
 });

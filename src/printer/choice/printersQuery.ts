@@ -1,6 +1,7 @@
 import { type Query, useQuery, type UseQueryResult } from '@tanstack/react-query';
 import { useCallback, useMemo } from 'react';
 
+import { compareNames } from '../../lib/compareNames';
 import { useHiddenPrinters, useHiddenPrintersHydrated } from './hiddenPrinters';
 import { usePrinterAliases } from './printerAliases';
 import { printerIsSupported, printerUsesRestStatus } from '../catalogue/printerTypes';
@@ -58,7 +59,7 @@ export function shownPrinters(
   return printers
     .filter(printerIsSupported)
     .map((printer) => ({ printer, label: printerLabel(printer, aliases[printer.serial]).toLocaleLowerCase() }))
-    .sort((a, b) => a.label.localeCompare(b.label))
+    .sort((a, b) => compareNames(a.label, b.label))
     .map(({ printer }) => printer);
 }
 

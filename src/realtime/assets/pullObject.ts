@@ -1,8 +1,9 @@
 import { DeliverPolicy, jetstream, type Consumer, type JsMsg } from '@nats-io/jetstream';
 import type { NatsConnection } from '@nats-io/nats-core';
 import type { ObjectInfo } from '@nats-io/obj';
-import { sha256 } from '@noble/hashes/sha2.js';
 
+import { createSha256 } from '../../platform/sha256';
+import type { Sha256 } from '../../platform/sha256Types';
 import { natsLog } from '../../telemetry/appLog';
 import { createChunkCollector, yieldToEventLoop, type ChunkCollector } from './chunkCollector';
 import { getProgressGeneration } from './downloadProgress';
@@ -28,7 +29,7 @@ interface Pull {
   nuid: string;
   nextSeq: number;
   collector: ChunkCollector;
-  hash: ReturnType<typeof sha256.create>;
+  hash: Sha256;
 }
 
 /** The one download that stopped half-way, to go on with when it is asked for again. */
@@ -63,7 +64,7 @@ export async function tryPullObject(
     natsLog.warn(`Pulled object "${name}" short: got ${bytes.length}B of ${info.size}B — falling back to os.get()`);
     return null;
   }
-  if (!sameBytes(pull.hash.digest(), digest)) {
+  if (!sameBytes(await pull.hash.digest(bytes), digest)) {
     natsLog.warn(`Pulled object "${name}" failed its SHA-256 check (${bytes.length}B) — falling back to os.get()`);
     return null;
   }
@@ -81,7 +82,7 @@ function startPull(source: ObjectSource, info: ObjectInfo): Pull {
     natsLog.log(`Resuming object "${source.name}" at ${received} (stream seq ${pull.nextSeq})`);
     return pull;
   }
-  return { key, nuid: info.nuid, nextSeq: 0, collector: createChunkCollector(source.name, info.size), hash: sha256.create() };
+  return { key, nuid: info.nuid, nextSeq: 0, collector: createChunkCollector(source.name, info.size), hash: createSha256() };
 }
 
 async function pullChunks(source: ObjectSource, info: ObjectInfo, pull: Pull) {

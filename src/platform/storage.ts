@@ -25,6 +25,8 @@ export const storage: PlainStorage = {
 
 /** Plain keys that belong to the installation and survive a sign-out. */
 export const INSTALL_KEYS = {
+  /** Events that the service has not taken yet, those of the sign-out among them. */
+  waitingAnalytics: 'AMP_waiting',
   seenWelcomeVersion: 'seen_welcome_version',
   seenAppGuideVersion: 'seen_app_guide_version',
   screenCaptureConsent: 'screenCaptureConsent',

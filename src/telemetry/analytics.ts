@@ -5,6 +5,7 @@ import { type NetworkState, subscribeNetwork } from '../platform/network';
 import { releaseInfo } from '../platform/releaseInfo';
 import { createSessionReplay } from '../platform/sessionReplay';
 import { AnalyticsEvent, type AnalyticsEventName } from './analyticsEvents';
+import { createAnalyticsOutbox } from './analyticsOutbox';
 import { mirrorAnalyticsEvent, setSentryAnalyticsSessionId, type TelemetryUser } from './crashReporting';
 import { canCaptureScreen, screenCaptureConsentStore } from './screenCaptureConsent';
 import { recordAnalyticsEvent } from './stats';
@@ -18,6 +19,7 @@ const REPLAY_SAMPLE_RATE = 0.25;
 
 const enabled = AMPLITUDE_API_KEY !== '';
 const analyticsClient = createUntilLoaded<AnalyticsClient>();
+const outbox = createAnalyticsOutbox();
 let networkContext: EventProperties = {};
 let linkedSessionId: number | undefined;
 let userId: string | undefined;
@@ -122,6 +124,11 @@ async function start(client: AnalyticsClient): Promise<void> {
     // In a browser it would send the address of the page that led here.
     attribution: { disabled: true },
     ...(AMPLITUDE_SERVER_URL && { serverUrl: AMPLITUDE_SERVER_URL }),
+    // The outbox keeps what waits, also without a network; the client hands over at once.
+    transportProvider: outbox.transport,
+    storageProvider: undefined,
+    flushIntervalMillis: 100,
+    offline: null,
   }).promise;
   await client.add(contextPlugin('release-context', () => release)).promise;
   await client.add(contextPlugin('network-context', () => networkContext)).promise;
@@ -164,6 +171,7 @@ async function load(client: AnalyticsClient): Promise<void> {
 if (enabled) {
   subscribeNetwork((state) => {
     networkContext = toNetworkContext(state);
+    if (state.connected) outbox.wake();
   });
   loadAnalyticsClient((client) => void load(client));
 }

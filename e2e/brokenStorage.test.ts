@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
-import { signIn, startApp, type AppUnderTest } from './harness';
+import { startApp, type AppUnderTest } from './harness';
+import { signIn } from './steps';
 
 let app: AppUnderTest;
 before(async () => {

@@ -1,10 +1,8 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
-import type { Page } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
-import { signIn, signOut, startApp, type AppUnderTest } from './harness';
-
-const GUEST = { username: 'guest', password: 'guest-guest' };
+import { startApp, type AppUnderTest } from './harness';
+import { GUEST, seePrinter, signIn, signOut, until } from './steps';
 
 let app: AppUnderTest;
 before(async () => {
@@ -12,18 +10,16 @@ before(async () => {
 });
 after(() => app.stop());
 
-const printerName = (page: Page, name: string) => page.getByTestId('printer-name').getByText(name);
-
 const storedTexts = () => JSON.stringify({ ...localStorage });
 
 /** Two tabs of one browser, both of which show the demo user's printer. */
 async function openTwoTabs() {
   const { page: first } = await app.openPage(`/printer?serial=${SERIALS.cielo}`);
   await signIn(first);
-  await printerName(first, 'Heron').waitFor();
+  await seePrinter(first, 'Heron');
   const second = await first.context().newPage();
   await second.goto(`${app.url}/printer?serial=${SERIALS.cielo}`);
-  await printerName(second, 'Heron').waitFor();
+  await seePrinter(second, 'Heron');
   return { first, second };
 }
 
@@ -33,8 +29,8 @@ test('a sign-out ends the session of the other tab, too, and it writes nothing b
   await second.getByTestId('sign-in-button').waitFor();
 
   await signIn(first, GUEST);
-  await printerName(first, 'Otter').waitFor();
-  await printerName(second, 'Otter').waitFor();
+  await seePrinter(first, 'Otter');
+  await seePrinter(second, 'Otter');
   assert.doesNotMatch(await second.evaluate(storedTexts), /Dana|Heron/);
   await first.context().close();
 });
@@ -45,10 +41,10 @@ test('a tab that slept meanwhile wakes up as what the others are', async () => {
   await debuggerOfSecond.send('Page.setWebLifecycleState', { state: 'frozen' });
   await signOut(first);
   await signIn(first, GUEST);
-  await printerName(first, 'Otter').waitFor();
+  await seePrinter(first, 'Otter');
 
   await debuggerOfSecond.send('Page.setWebLifecycleState', { state: 'active' });
-  await printerName(second, 'Otter').waitFor();
+  await seePrinter(second, 'Otter');
   assert.doesNotMatch(await second.evaluate(storedTexts), /Dana|Heron/);
   await first.context().close();
 });
@@ -63,7 +59,7 @@ test('two tabs that need a new token at once do not use one refresh token twice'
   control.revokeTokens({ kind: 'access' });
   control.failCalls({ match: '/token/refresh/', delayMs: 500 });
   await Promise.all([first.reload(), second.reload()]);
-  while (statuses('/my/user/').filter((status) => status === 200).length < 2) await first.waitForTimeout(50);
+  await until(() => statuses('/my/user/').filter((status) => status === 200).length === 2);
   assert.deepEqual(statuses('/token/refresh/'), [200]);
   await first.context().close();
 });

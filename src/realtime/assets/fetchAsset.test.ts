@@ -43,6 +43,13 @@ describe('with a broker', () => {
     expect(await fetch('alias')).toEqual(makeBytes(10));
   });
 
+  it('counts an object as missing whose link leads back to itself', async () => {
+    await media.putBlob({ name: 'newest' }, makeBytes(10));
+    const newest = (await media.info('newest'))!;
+    await media.link('alias', Object.create(newest, { name: { value: 'alias' } }) as typeof newest);
+    await expect(fetch('alias')).rejects.toBeInstanceOf(AssetMissingError);
+  });
+
   it('says that an object or its bucket is missing', async () => {
     await expect(fetch('gone')).rejects.toBeInstanceOf(AssetMissingError);
     const elsewhere = fetchAsset(connection, 'ab_12', { bucket: 'none', name: 'gone' }, 'tavocielo');

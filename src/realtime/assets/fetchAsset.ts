@@ -17,6 +17,7 @@ import { watchLink } from './watchLink';
 const MAX_CONCURRENT_READS = 4;
 const STALL_MS = 30_000;
 const LARGE_OBJECT_BYTES = 1_048_576;
+const MAX_LINKS = 8;
 
 const limitReads = createConcurrencyLimit(MAX_CONCURRENT_READS);
 
@@ -72,11 +73,12 @@ async function tryPull(source: ObjectSource, store: ObjectStore): Promise<Uint8A
   }
 }
 
-/** The store's own streaming read, which also follows links. Null when there is no such object. */
+/** The store's own streaming read. Null when there is no such object. */
 async function readWithStore(source: ObjectSource, store: ObjectStore): Promise<Uint8Array<ArrayBuffer> | null> {
   const { connection, name, domain, unlessLost } = source;
   assertOpen(connection);
-  const result = await store.get(name);
+  const object = await followLinks(source, store);
+  const result = object && (await object.store.get(object.name));
   if (!result) return null;
   const { size, chunks } = result.info;
   const read = readStreamWithProgress(result.data, { key: name, total: size });
@@ -91,6 +93,18 @@ async function readWithStore(source: ObjectSource, store: ObjectStore): Promise<
   }
   forgetInterruptedPull(source);
   return bytes;
+}
+
+/** Finds the object that a stored link stands for. The store would follow one that leads back to itself for ever. */
+async function followLinks(source: ObjectSource, store: ObjectStore) {
+  let object = { store, name: source.name };
+  for (let links = 0; links <= MAX_LINKS; links += 1) {
+    const link = (await object.store.info(object.name))?.options?.link;
+    if (!link) return object;
+    if (!link.name) return null;
+    object = { store: await openObjectStore({ ...source, bucket: link.bucket }), name: link.name };
+  }
+  return null;
 }
 
 function toAssetError(error: unknown, source: ObjectSource): Error {

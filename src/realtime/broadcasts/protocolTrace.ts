@@ -1,21 +1,15 @@
-import type { ConnectionOptions } from '@nats-io/nats-core';
-
-type WsFactory = NonNullable<(ConnectionOptions & { wsFactory?: unknown })['wsFactory']>;
-
 /**
- * A socket factory that writes one console line per protocol frame: its verb, its subject and its size. The client's
- * own trace writes whole frames, and with them the access token, the credentials and Wi-Fi passwords.
+ * Writes one console line per protocol frame: its verb, its subject and its size. The client's own trace writes whole
+ * frames, and with them the access token, the credentials and Wi-Fi passwords.
  */
-export const tracingWsFactory = ((url: string) => {
-  const socket = new WebSocket(url);
+export function traceFrames(socket: WebSocket): void {
   const send = socket.send.bind(socket);
   socket.send = (data) => {
     console.debug(`[nats] > ${describeFrame(data)}`);
     send(data);
   };
   socket.addEventListener('message', (event) => console.debug(`[nats] < ${describeFrame(event.data)}`));
-  return Promise.resolve({ socket, encrypted: url.startsWith('wss://') });
-}) as WsFactory;
+}
 
 const FRAME_HEAD = /^(?:(H?PUB|H?MSG|SUB|UNSUB) (\S+)|(CONNECT|INFO|PING|PONG|\+OK|-ERR))/;
 

@@ -1,9 +1,19 @@
-import { credsAuthenticator, wsconnect, type NatsConnection } from '@nats-io/nats-core';
+import { once } from 'node:events';
+import type { AddressInfo } from 'node:net';
+import {
+  credsAuthenticator,
+  errors,
+  wsconnect,
+  type ConnectionOptions,
+  type NatsConnection,
+  type Status,
+} from '@nats-io/nats-core';
+import { WebSocketServer } from 'ws';
 
 import { AbortedError } from '../../lib/aborted';
 import type { NetworkState } from '../../platform/network';
 import { NatsBrokerConnection, REALTIME_OUTAGE_GRACE_MS } from './brokerConnection';
-import type { BrokerEnvironment } from './brokerEnvironment';
+import { deviceEnvironment, type BrokerEnvironment } from './brokerEnvironment';
 import type { NatsConnectionState } from './brokerHealth';
 import { startTestBroker, type TestBroker } from '../testBroker';
 
@@ -20,6 +30,7 @@ function makeEnvironment(
   const environment = {
     authenticate,
     forgetCredentials: jest.fn(),
+    reconnectBackoff: deviceEnvironment.reconnectBackoff,
     open,
     appState: () => appState,
     onAppStateChange(listener: (state: string) => void) {
@@ -42,7 +53,7 @@ function makeEnvironment(
   });
 }
 
-function makeLink(isAnswering: () => boolean = () => true) {
+function makeLink(isAnswering: () => boolean = () => true, says: Status[] = []) {
   let end = () => {};
   const ended = new Promise<void>((resolve) => {
     end = resolve;
@@ -54,6 +65,7 @@ function makeLink(isAnswering: () => boolean = () => true) {
     drain: jest.fn(async () => end()),
     close: jest.fn(async () => end()),
     async *status() {
+      yield* says;
       await ended;
     },
   } as unknown as NatsConnection & { drain: jest.Mock };
@@ -94,6 +106,19 @@ describe('with a clock that the test holds', () => {
     await broker.connect();
     expect(environment.forgetCredentials).toHaveBeenCalledTimes(1);
     expect(broker.getHealth().failureKind).toBe('authRejected');
+    await broker.dispose();
+  });
+
+  it('is back a second after the login has expired, though the broker ends nothing properly then', async () => {
+    const environment = makeEnvironment();
+    const expired = makeLink(undefined, [{ type: 'error', error: new errors.UserAuthenticationExpiredError('') }]);
+    expired.drain.mockReturnValue(new Promise(() => {}));
+    environment.open.mockResolvedValueOnce(expired).mockImplementation(async () => makeLink());
+    const broker = new NatsBrokerConnection('ws://broker', 'ada', environment);
+    await broker.connect();
+    await pass(1250);
+    expect(environment.open).toHaveBeenCalledTimes(2);
+    expect(broker.getConnectionState()).toBe('connected');
     await broker.dispose();
   });
 
@@ -280,5 +305,17 @@ describe('with a broker', () => {
     await test.broker.start();
     await reached('connected');
     expect(broker.getConnection()?.isClosed()).toBe(false);
+  });
+
+  it('notices at once that somebody hangs up before he greets', async () => {
+    const server = new WebSocketServer({ port: 0, host: '127.0.0.1' }).on('connection', (socket) => socket.close());
+    await once(server, 'listening');
+    const { port } = server.address() as AddressInfo;
+    const open = jest.fn((options: ConnectionOptions) => wsconnect(options));
+    const hungUpOn = new NatsBrokerConnection(`ws://127.0.0.1:${port}`, 'ada', makeEnvironment(open));
+    await hungUpOn.connect();
+    expect(hungUpOn.getHealth().failureKind).toBe('serviceUnavailable');
+    await hungUpOn.dispose();
+    server.close();
   });
 });

@@ -1,7 +1,5 @@
 import type { ConnectionOptions, NatsConnection, Status } from '@nats-io/nats-core';
 
-import { NATS_DEBUG } from '../../config';
-import { RetryOptions } from '../../lib/retry';
 import { AbortedError } from '../../lib/aborted';
 import { appVersion, nativeBuildNumber } from '../../platform/appVersion';
 import type { NetworkState } from '../../platform/network';
@@ -17,8 +15,8 @@ import {
   type NatsConnectionState,
   type NatsHealthDiagnostics,
 } from './brokerHealth';
+import { SOCKET_OPTIONS } from './brokerSocket';
 import { classifyConnectFailure, NatsAuthStageError, type ConnectFailureKind } from './connectFailure';
-import { tracingWsFactory } from '../broadcasts/protocolTrace';
 
 export const REALTIME_OUTAGE_GRACE_MS = 10_000;
 const AUTH_DEADLINE_MS = 20_000;
@@ -28,7 +26,6 @@ const MAX_OUTSTANDING_PINGS = 2;
 const BACKGROUND_GRACE_MS = 15_000;
 const NETWORK_CHANGE_DEBOUNCE_MS = 1000;
 const PERMISSION_RECONNECT_SPACING_MS = 300_000;
-const RECONNECT_BACKOFF = new RetryOptions({ delayFactorMs: 500, maxDelayMs: 60_000 });
 
 const RECONNECT_STATUS_TYPES: ReadonlySet<Status['type']> = new Set([
   'disconnect',
@@ -242,7 +239,7 @@ export class NatsBrokerConnection {
       timeout: CONNECT_DEADLINE_MS,
       pedantic: false,
       verbose: false,
-      ...(NATS_DEBUG && { wsFactory: tracingWsFactory }),
+      ...SOCKET_OPTIONS,
     };
   }
 
@@ -319,7 +316,7 @@ export class NatsBrokerConnection {
   private scheduleReconnect(): void {
     if (this.disposed || this.brokerUrl === '') return;
     this.clearRetry();
-    const delayMs = RECONNECT_BACKOFF.delay(this.retryCount + 1);
+    const delayMs = this.environment.reconnectBackoff.delay(this.retryCount + 1);
     this.retryCount += 1;
     natsLog.log(`Retry #${this.retryCount} in ${Math.round(delayMs / 1000)}s`);
     this.retryTimer = setTimeout(() => {
@@ -360,7 +357,7 @@ export class NatsBrokerConnection {
       for await (const status of connection.status()) {
         if (this.disposed) return;
         if (!this.asksForReconnect(status)) continue;
-        await this.reconnectFrom(connection, status.type === 'staleConnection' ? 'dead' : 'alive');
+        await this.reconnectFrom(connection, isLinkAlive(status) ? 'alive' : 'dead');
       }
     } catch (error) {
       natsLog.warn('error', error);
@@ -505,6 +502,11 @@ export class NatsBrokerConnection {
     if (this.networkChangeTimer) clearTimeout(this.networkChangeTimer);
     this.networkChangeTimer = null;
   }
+}
+
+/** Whether the broker still answers after it has said this. After most errors, such as an expired login, it hangs up. */
+function isLinkAlive(status: Status): boolean {
+  return status.type === 'ldm' || (status.type === 'error' && isPermissionViolationError(status.error));
 }
 
 function clientName(): string {

@@ -1,6 +1,7 @@
 import { wsconnect, type ConnectionOptions, type NatsConnection } from '@nats-io/nats-core';
 import { AppState } from 'react-native';
 
+import { RetryOptions } from '../../lib/retry';
 import { subscribeNetwork, type NetworkState } from '../../platform/network';
 import { clearSentinelCreds, getNatsAuthenticator, type BrokerLogin } from './brokerCredentials';
 
@@ -11,6 +12,8 @@ export interface BrokerEnvironment {
   open(options: ConnectionOptions): Promise<NatsConnection>;
   appState(): string;
   onAppStateChange(listener: (state: string) => void): () => void;
+  /** How long it waits before each further attempt. */
+  reconnectBackoff: RetryOptions;
   onNetworkChange(listener: (change: Pick<NetworkState, 'connected' | 'type'>) => void): () => void;
 }
 
@@ -24,4 +27,5 @@ export const deviceEnvironment: BrokerEnvironment = {
     return () => subscription.remove();
   },
   onNetworkChange: subscribeNetwork,
+  reconnectBackoff: new RetryOptions({ delayFactorMs: 500, maxDelayMs: 60_000 }),
 };

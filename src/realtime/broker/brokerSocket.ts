@@ -1,0 +1,22 @@
+import { NATS_DEBUG } from '../../config';
+import { traceFrames } from '../broadcasts/protocolTrace';
+
+/**
+ * Opens the broker client's socket. When one closes before the broker's greeting the client waits for ever: it hears
+ * only of errors then, so here the close becomes one.
+ */
+async function openBrokerSocket(url: string) {
+  const socket = new WebSocket(url);
+  let isGreeted = false;
+  socket.addEventListener('message', () => {
+    isGreeted = true;
+  });
+  socket.addEventListener('close', (event) => {
+    if (!isGreeted) socket.onerror?.(event);
+  });
+  if (NATS_DEBUG) traceFrames(socket);
+  return { socket, encrypted: url.startsWith('wss://') };
+}
+
+/** The client's own type does not list this option. */
+export const SOCKET_OPTIONS: object = { wsFactory: openBrokerSocket };

@@ -222,6 +222,8 @@ accounts {${all.map(printerAccount).join('')}
       user: serial,
       pass: 'printer',
       maxReconnectAttempts: -1,
+      // a broker that is about to start, or reads its configuration anew, refuses everybody for a moment
+      ignoreAuthErrorAbort: true,
       reconnectTimeWait: 100,
     }),
     /** Stops the server and removes its files. */

@@ -84,6 +84,7 @@ export async function startFleet(broker: Broker, pace: Pace) {
       account.jetStream = isOn;
       await broker.apply();
     }
+    printers.get(serial)?.setSilent(!isOn);
     find(machines, serial).lastPingedAt = isOn ? 'now' : Date.now() - 2 * DAY_MS;
   }
   await setPower(SERIALS.offline, false);

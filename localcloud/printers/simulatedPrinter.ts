@@ -137,10 +137,10 @@ export async function startSimulatedPrinter(broker: Broker, machine: Machine, mo
       arm = { case: 'failure', value: { replyError: error.replyError, errorMessage: error.message } };
       seen.outcome = ReplyError[error.replyError];
     }
+    publishChanges();
     if (fault?.delayMs) await delay(fault.delayMs);
     const replySchema = entry.reply as DescMessage;
     if (!fault?.loseReply) message.respond(toBinary(replySchema, create(replySchema, { reply: arm })));
-    publishChanges();
   }
 
   const config = { storage: 'file', max_msgs_per_subject: 1, allow_direct: true } as const;

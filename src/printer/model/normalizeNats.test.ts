@@ -185,6 +185,7 @@ test.each([
   ['no verdict', undefined, 'ready', undefined, null, null],
   ['no verdict on a printer that is not ready', undefined, 'not_ready', false, 'printerNotReady', null],
   ['no issue', [], 'ready', true, null, null],
+  ['no issue on a printer that updates', [], null, false, null, null],
   ['an unknown error', [{ errorCode: 5, severity: Severity.ERROR }], 'ready', false, null, null],
   [
     'two errors',

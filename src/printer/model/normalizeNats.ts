@@ -289,10 +289,12 @@ export function queueItemStartBlock(
   readiness: Maybe<PrinterReadiness>,
 ): StartBlock {
   const isNotReady = readiness === 'not_ready';
+  // A printer that is busy, updating or in need of help reports no readiness at all.
+  const takesStarts = readiness === 'ready' || readiness === 'needs_confirmation';
   const compatibility = item.jobReadiness?.compatibility;
   if (!compatibility) {
     return {
-      canStart: isNotReady ? false : undefined,
+      canStart: takesStarts ? undefined : false,
       reason: isNotReady ? 'printerNotReady' : null,
       warning: null,
       materialMismatch: null,
@@ -303,7 +305,7 @@ export function queueItemStartBlock(
   const reason = primaryStartBlockReason([...reasonsOf(errors), ...(isNotReady ? ['printerNotReady' as const] : [])]);
   return {
     // An error blocks even when its code says nothing to this app.
-    canStart: compatibility.canStart && !isNotReady && errors.length === 0,
+    canStart: compatibility.canStart && takesStarts && errors.length === 0,
     reason,
     warning: primaryStartBlockReason(reasonsOf(warnings)),
     materialMismatch: reason === 'materialMismatch' ? materialMismatchNames(errors, job) : null,

@@ -1,8 +1,7 @@
-import type { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
 import type { Resolution } from '../../protocol/velmarin/devlane/shared/v1/resolution_pb';
 import type { NatsBroadcastFields } from '../../realtime/broadcasts/dataStore';
 import { EMPTY_LIST } from '../../realtime/broadcasts/jobCollections';
-import type { CommandRequest } from '../../realtime/commands/carryOut';
+import type { CommandRequest, CommandRules } from '../../realtime/commands/carryOut';
 import { ask } from '../../realtime/services/sendRequest';
 import { AnalyticsEvent, type AnalyticsEventName } from '../../telemetry/analyticsEvents';
 import {
@@ -17,22 +16,13 @@ import type { NormalizedSuggestedPrint } from '../model/normalizedStatus';
 import type { PrintTransitionKind } from './printTransitions';
 
 /** All that the app knows of one command. `Variable` is what a press says, such as the guid of a print. */
-export interface CommandEntry<Variable> {
+export interface CommandEntry<Variable> extends CommandRules {
   event: AnalyticsEventName;
   /** Its word in reports, where that is not its name in the table. */
   operation?: string;
   request: (variable: Variable, known: NatsBroadcastFields) => CommandRequest;
-  /**
-   * Whether the printer's broadcasts show that it has done it. `told` is null wherever the printer has said nothing new
-   * since the press, `before` is what was known at the press.
-   */
+  /** Whether what the printer has `told` since the press shows that it has done it: see `Command`. */
   hasEffect: (told: NatsBroadcastFields, variable: Variable, before: NatsBroadcastFields) => boolean;
-  /** Whether it may be sent again when the reply got lost. Done twice, a start would print twice. */
-  isRepeatable: boolean;
-  /** For a printer that takes longer than usual to reply. */
-  replyMs?: number;
-  /** Refusals that say that there is nothing left to do. */
-  alreadySo?: readonly (keyof typeof ReplyError)[];
   /** What it decides. A later command about the same takes its place. */
   about?: (variable: Variable) => string;
   /** What every screen shows from the press until the printer says more. */
@@ -131,6 +121,7 @@ export const COMMANDS = {
     request: (jobGuid) => ask('requestAddJobToQueue', { jobGuid, position: { case: 'atTheEnd', value: {} } }),
     hasEffect: (told, jobGuid, before) => copiesInQueue(told, jobGuid) > copiesInQueue(before, jobGuid),
     isRepeatable: false,
+    isAddition: true,
   }),
 
   'remove-from-queue': entry<string>({

@@ -100,6 +100,7 @@ describe('finds out what became of a command', () => {
     ['somebody else was quicker', 'INVALID_STATE_FOR_REQUEST', {}, DONE, 'alreadySo'],
     ['the printer cannot do it now', 'INVALID_STATE_FOR_REQUEST', {}, null, 'refused'],
     ['the printer does not want it', 'BAD_PARAMETERS', {}, DONE, 'refused'],
+    ['somebody else added the same', 'TASK_REQUEST_IN_PROGRESS', { isAddition: true }, DONE, 'refused'],
     [
       'nothing is left to do',
       'REQUESTED_DATA_NOT_FOUND',

@@ -1,3 +1,4 @@
+import { AbortedError } from '../../lib/aborted';
 import { followSignal, unlessAborted } from '../../lib/followSignal';
 import { retry } from '../../lib/retry';
 import type { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
@@ -14,15 +15,23 @@ export interface CommandRequest extends PrinterRequest {
   readonly otherwise?: PrinterRequest;
 }
 
-/** What is asked of a printer, and how its broadcasts show that it has done it. */
-export interface Command {
-  request: CommandRequest;
-  /** Carried out twice it has done no more than once. */
+export interface CommandRules {
+  /** Whether it may be sent again when the reply got lost. Done twice, a start would print twice. */
   isRepeatable: boolean;
-  replyMs?: number;
+  /** It adds one more of something. When it is refused, one more that is there is somebody else's doing. */
+  isAddition?: boolean;
   /** Refusals that say that there is nothing left to do. */
   alreadySo?: readonly (keyof typeof ReplyError)[];
-  /** `told` holds what the printer has said since the command was given, and null where it has said nothing new. */
+  /** For a printer that takes longer than usual to reply. */
+  replyMs?: number;
+}
+
+export interface Command extends CommandRules {
+  request: CommandRequest;
+  /**
+   * Whether the printer's broadcasts show that it has done it. `told` is null wherever the printer has said nothing new
+   * since the command was given, `before` is what was known then.
+   */
   hasEffect: (told: NatsBroadcastFields, before: NatsBroadcastFields) => boolean;
 }
 
@@ -71,7 +80,7 @@ export async function carryOut(
   command: Command,
   { signal, beforeSend, limits = COMMAND_LIMITS }: CarryOutOptions,
 ): Promise<Done> {
-  const { request, isRepeatable, hasEffect } = command;
+  const { request, isRepeatable, isAddition = false, hasEffect } = command;
   const attempts = followSignal(signal);
   const effect = watchForEffect(dataStore, hasEffect, () => {
     // Another one of its kind would do no harm, but could undo what somebody has commanded since.
@@ -83,14 +92,15 @@ export async function carryOut(
   let lost: { error: unknown; at: number } | null = null;
 
   async function attempt(request: PrinterRequest) {
-    if (lost) await caughtUpWithin(limits.catchUpMs);
     let isSent = false;
     const options = {
       replyMs: command.replyMs ?? limits.replyMs,
       signal: attempts.signal,
-      beforeSend() {
-        if (attempts.signal.aborted) throw new Error('The command is over');
+      async beforeSend() {
+        if (lost || isAddition) await caughtUpWithin(limits.catchUpMs);
+        if (attempts.signal.aborted) throw new AbortedError();
         beforeSend?.();
+        if (isAddition) effect.restart();
         isSent = true;
       },
     };
@@ -135,7 +145,7 @@ export async function carryOut(
     if (!refusal) return 'done';
 
     if (command.alreadySo?.some((name) => name === replyErrorName(refusal.replyError))) return 'alreadySo';
-    if (isStateRefusal(refusal) || lost) {
+    if (!isAddition && (isStateRefusal(refusal) || lost)) {
       // Somebody else was quicker, or an attempt whose reply got lost: then the broadcasts show it at any moment.
       await caughtUpWithin(limits.decisionMs);
       if (await seenWithin(limits.refusalMs)) return 'alreadySo';

@@ -13,14 +13,22 @@ export function watchForEffect(
   hasEffect: (told: NatsBroadcastFields, before: NatsBroadcastFields) => boolean,
   onSeen: () => void,
 ) {
-  const before = store.getState();
+  let before = store.getState();
   let isSeen = false;
   const stop = store.subscribe((now) => {
     if (isSeen || !hasEffect(toldSince(before, now), before)) return;
     isSeen = true;
     onSeen();
   });
-  return { isSeen: () => isSeen, stop };
+  return {
+    isSeen: () => isSeen,
+    stop,
+    /** Forgets what was seen so far. */
+    restart() {
+      before = store.getState();
+      isSeen = false;
+    },
+  };
 }
 
 function toldSince(before: NatsDataState, now: NatsDataState): NatsBroadcastFields {

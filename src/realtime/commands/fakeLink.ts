@@ -23,9 +23,9 @@ export function createFakeLink(natsSerial = 'one', dataStore = createNatsDataSto
     isConnected: true,
     hasConnectionError: false,
     hasDegradedFunctionality: false,
-    askPrinter: (request, { beforeSend }) =>
-      new Promise((resolve, reject) => {
-        beforeSend?.();
+    async askPrinter(request, { beforeSend }) {
+      await beforeSend?.();
+      return new Promise((resolve, reject) => {
         const reply = (arm: PrinterReply['reply']) => resolve({ reply: arm } as PrinterReply);
         asked.push({
           ...request,
@@ -34,7 +34,8 @@ export function createFakeLink(natsSerial = 'one', dataStore = createNatsDataSto
             reply({ case: 'failure', value: create(ReplyFailureSchema, { replyError: ReplyError[code] }) }),
           fail: (name, message = '') => reject(Object.assign(new Error(message), { name })),
         });
-      }),
+      });
+    },
     takePhoto: () => new Promise(() => {}),
     fetchAssetBytes: () => new Promise(() => {}),
   };

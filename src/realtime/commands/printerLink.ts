@@ -15,7 +15,7 @@ export interface RequestOptions {
   replyMs: number;
   signal?: AbortSignal;
   /** Runs when the connection is there, just before the request goes out. What it throws keeps it back. */
-  beforeSend?: () => void;
+  beforeSend?: () => void | Promise<void>;
 }
 
 /** Asks the printer once. Gives its reply, also when that is a refusal. */
@@ -45,7 +45,7 @@ export function openPrinterAccess(broker: NatsBrokerConnection, model: DevlaneMo
 
   const askPrinter: AskPrinter = async (request, { replyMs, signal, beforeSend }) => {
     const connection = await connectForCommand(signal);
-    beforeSend?.();
+    await beforeSend?.();
     return sendRequest(connection, model, natsSerial, request, replyMs);
   };
 

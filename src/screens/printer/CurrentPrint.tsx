@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 
+import type { PrinterState } from '../../printer/model/normalizedStatus';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { ConfirmationTray } from '../../ui/popup/ConfirmationTray';
 import { ActiveControls } from './cards/ActiveControls';
@@ -18,7 +19,9 @@ interface Question {
 /** The print that runs or has just ended, with its controls and what they ask before they act. */
 export function CurrentPrint({ commands }: { commands: PrintCommands }) {
   const { t } = useTranslation();
+  const { status, activePrint } = usePrinterModel();
   const [question, setQuestion] = useState<Question | null>(null);
+  if (question && !isOpen(question, status.state, activePrint?.guid)) setQuestion(null);
 
   function confirm() {
     if (!question) return;
@@ -47,6 +50,12 @@ export function CurrentPrint({ commands }: { commands: PrintCommands }) {
       />
     </>
   );
+}
+
+/** Somebody else can have answered meanwhile, or the print has ended. */
+function isOpen({ command, printGuid }: Question, state: PrinterState, activeGuid: string | null | undefined) {
+  if (printGuid !== activeGuid || state === 'aborting') return false;
+  return command === 'abort' || (state !== 'pausing' && state !== 'paused');
 }
 
 function CurrentPrintCard({ commands, onAsk }: { commands: PrintCommands; onAsk: (question: Question) => void }) {

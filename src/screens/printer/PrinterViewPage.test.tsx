@@ -122,13 +122,15 @@ test('a pause that the printer took and never carried out is said, too', async (
   expect(screen.getByText('Failed to pause print')).toBeOnTheScreen();
 });
 
-test('a question about a print that has ended meanwhile stops no later one', async () => {
+test.each([
+  ['abort', 'its print has ended', makePrintingStatus({ guid: 'print-2' })],
+  ['pause', 'somebody else was quicker', makePrintingStatus({}, UserFacingState.PAUSED)],
+])('the question before an %s closes when %s', async (command, _case, status) => {
   await show({ status: makePrintingStatus() });
-  await press('printer-controls-abort');
-  await hear({ status: makePrintingStatus({ guid: 'print-2' }) });
-  await press('confirmation-confirm');
+  await press(`printer-controls-${command}`);
+  await hear({ status });
+  expect(screen.queryByTestId('confirmation-confirm')).toBeNull();
   expect(told()).toEqual([]);
-  expect(screen.getByText('There is no current print')).toBeOnTheScreen();
 });
 
 test('while the link is down the controls stay where they are and send nothing', async () => {

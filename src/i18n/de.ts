@@ -70,9 +70,9 @@ export const de: TranslationTable = {
     message: 'Du bist weiterhin angemeldet. Prüfe deine Verbindung und versuche es noch einmal.',
     retry: 'Erneut versuchen',
     logOut: 'Abmelden',
-    storageTitle: 'Deine Anmeldung lässt sich nicht öffnen',
+    storageTitle: 'Anmeldung nicht lesbar',
     storageMessage:
-      'Dieses Gerät bewahrt sie in seinem sicheren Speicher auf, der nicht antwortet. Es wurde nichts gelöscht. Versuche es noch einmal oder melde dich neu an.',
+      'Der sichere Speicher dieses Geräts antwortet nicht. Es wurde nichts gelöscht. Versuche es noch einmal oder melde dich neu an.',
     logInAnew: 'Neu anmelden',
   },
   onboarding: {
@@ -86,7 +86,7 @@ export const de: TranslationTable = {
     step2Title1: 'Alles unter',
     step2Title2: 'Kontrolle',
     step2Description:
-      'Drucke pausieren oder abbrechen, den Resinstand prüfen und auf Meldungen reagieren – ohne im Raum zu sein. So bemerkst du Probleme, bevor sie den Druck kosten.',
+      'Drucke pausieren oder abbrechen, den Resinstand prüfen und auf Meldungen reagieren – auch wenn du nicht danebenstehst. So bemerkst du Probleme, bevor sie den Druck kosten.',
     step3Title1: 'Drucken nach',
     step3Title2: 'deinem Plan',
     step3Description: 'Halte die Produktion am Laufen: Reihe Drucke ein oder starte sie aus der Ferne.',
@@ -181,7 +181,7 @@ export const de: TranslationTable = {
     // Live camera failures and snapshots
     streamStartFailed: 'Das Livebild konnte nicht gestartet werden',
     streamConnectionFailed: 'Verbindung zur Kamera fehlgeschlagen',
-    streamTimedOut: 'Die Verbindung zur Kamera hat zu lange gedauert',
+    streamTimedOut: 'Die Kamera hat nicht rechtzeitig geantwortet',
     snapshot: 'Foto',
     takeSnapshot: 'Foto aufnehmen',
     discardSnapshot: 'Foto verwerfen',
@@ -337,7 +337,7 @@ export const de: TranslationTable = {
     language: 'Sprache',
     pushNotifications: 'Push-Mitteilungen',
     pushPermissionDenied: 'Erlaube der App in den Systemeinstellungen, dir Mitteilungen zu senden.',
-    notificationSettings: 'Mitteilungsoptionen',
+    notificationSettings: 'Mitteilungen einstellen',
     printers: 'Drucker und Gruppen',
     // Support group
     support: 'Support',
@@ -497,12 +497,12 @@ export const de: TranslationTable = {
     snapshotShareFailed: 'Das Foto konnte nicht geteilt werden. Bitte versuche es noch einmal.',
     timelapsePermissionDenied: 'Erlaube den Zugriff auf deine Galerie, um den Zeitraffer zu speichern.',
     snapshotPermissionDenied: 'Erlaube den Zugriff auf deine Galerie, um das Foto zu speichern.',
-    timelapseSaveFailedOffline: 'Der Drucker war nicht erreichbar, um den Zeitraffer herunterzuladen.',
-    snapshotSaveFailedOffline: 'Der Drucker war nicht erreichbar, um das Foto herunterzuladen.',
+    timelapseSaveFailedOffline: 'Der Zeitraffer konnte nicht heruntergeladen werden: Der Drucker ist nicht erreichbar.',
+    snapshotSaveFailedOffline: 'Das Foto konnte nicht heruntergeladen werden: Der Drucker ist nicht erreichbar.',
     timelapseSaveFailedPrinterUnreachable:
-      'Der Drucker antwortet nicht mehr, seit er den Zeitraffer sendet. Versuche es noch einmal, wenn er wieder online ist.',
+      'Beim Senden des Zeitraffers hat der Drucker aufgehört zu antworten. Versuche es noch einmal, wenn er wieder online ist.',
     snapshotSaveFailedPrinterUnreachable:
-      'Der Drucker antwortet nicht mehr, seit er das Foto sendet. Versuche es noch einmal, wenn er wieder online ist.',
+      'Beim Senden des Fotos hat der Drucker aufgehört zu antworten. Versuche es noch einmal, wenn er wieder online ist.',
     timelapseSaveFailedNotStaged: 'Diesen Zeitraffer gibt es auf dem Drucker nicht mehr.',
     snapshotSaveFailedNotStaged: 'Dieses Foto gibt es auf dem Drucker nicht mehr.',
     timelapseSaveFailedCorrupt: 'Der Zeitraffer kam nicht vollständig an. Bitte versuche es noch einmal.',
@@ -530,7 +530,7 @@ export const de: TranslationTable = {
     emptyHistory: 'Noch keine Drucke im Verlauf',
     historyLoadError: 'Der Verlauf konnte nicht geladen werden',
     emptyFavorites: 'Noch keine Favoriten',
-    unavailableCloud: 'Warteschlange und Verlauf gibt es nicht über die Cloud-Verbindung',
+    unavailableCloud: 'Über die Cloud-Verbindung sind Warteschlange und Verlauf nicht verfügbar',
     resultSuccessful: 'Gelungen',
     resultAborted: 'Abgebrochen',
     resultFailed: 'Fehlgeschlagen',
@@ -571,7 +571,7 @@ export const de: TranslationTable = {
     },
   },
   notificationSettings: {
-    title: 'Mitteilungsoptionen',
+    title: 'Mitteilungen einstellen',
     aboutJobsHeader: 'Zu welchen Drucken',
     onlyMyPrints: 'Nur zu meinen Drucken',
     allPrints: 'Zu allen Drucken',
@@ -635,7 +635,7 @@ export const de: TranslationTable = {
     // Printer filter tray
     filterPrinters: 'Drucker',
     // Group invitations
-    groupInviteTitle: 'Einladung in Gruppe',
+    groupInviteTitle: 'Gruppeneinladung',
     groupInviteMessage: 'Du bist eingeladen, der Gruppe "{{group}}" beizutreten.',
     groupInviteAccept: 'Annehmen',
     groupInviteDecline: 'Ablehnen',
@@ -755,7 +755,7 @@ export const de: TranslationTable = {
     back: 'Zurück',
     searchPlaceholder: 'Suchen',
     loadError: 'Die Zeitraffer konnten nicht geladen werden',
-    unavailableCloud: 'Zeitraffer gibt es nicht über die Cloud-Verbindung',
+    unavailableCloud: 'Über die Cloud-Verbindung sind Zeitraffer nicht verfügbar',
     emptyTitle: 'Noch keine Zeitraffer',
     emptyMessage: 'Hier erscheinen die Zeitraffer, die dieser Drucker aufnimmt.',
     emptyFiltered: 'Versuche es ohne Filter oder mit einem anderen Suchwort.',

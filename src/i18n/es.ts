@@ -69,9 +69,9 @@ export const es: TranslationTable = {
     message: 'Tu sesión sigue abierta. Revisa tu conexión e inténtalo de nuevo.',
     retry: 'Reintentar',
     logOut: 'Cerrar sesión',
-    storageTitle: 'No se puede abrir tu sesión',
+    storageTitle: 'No se puede leer tu sesión',
     storageMessage:
-      'Este dispositivo la guarda en su almacenamiento seguro, que no responde. No se ha borrado nada. Inténtalo de nuevo o vuelve a iniciar sesión.',
+      'El almacenamiento seguro de este dispositivo no responde. No se ha borrado nada. Inténtalo de nuevo o vuelve a iniciar sesión.',
     logInAnew: 'Volver a iniciar sesión',
   },
   onboarding: {
@@ -81,11 +81,11 @@ export const es: TranslationTable = {
     step1Title1: 'Vigila todo',
     step1Title2: 'desde lejos',
     step1Description:
-      'El estado de la impresión y el nivel de material en tiempo real, en tu bolsillo. Estés en la sala de al lado o en la otra punta del país.',
+      'El estado de la impresión y el nivel de material en tiempo real, en tu bolsillo: estés en la sala de al lado o en la otra punta del país.',
     step2Title1: 'Todo bajo',
     step2Title2: 'control',
     step2Description:
-      'Pausa o cancela impresiones, comprueba el nivel de resina y responde a los avisos – sin estar delante. Detecta los problemas antes de que te cuesten la impresión.',
+      'Pausa o cancela impresiones, comprueba el nivel de resina y responde a los avisos sin estar delante. Detecta los problemas antes de que te cuesten la impresión.',
     step3Title1: 'Imprime a',
     step3Title2: 'tu ritmo',
     step3Description: 'Que la producción no pare: pon impresiones en cola o inícialas a distancia.',
@@ -179,7 +179,7 @@ export const es: TranslationTable = {
     // Live camera failures and snapshots
     streamStartFailed: 'No se pudo iniciar la transmisión',
     streamConnectionFailed: 'Falló la conexión con la cámara',
-    streamTimedOut: 'La cámara ha tardado demasiado en conectarse',
+    streamTimedOut: 'La cámara no ha respondido a tiempo',
     snapshot: 'Foto',
     takeSnapshot: 'Hacer foto',
     discardSnapshot: 'Descartar foto',
@@ -211,7 +211,7 @@ export const es: TranslationTable = {
     cannotStartWarning: 'La impresora no puede iniciar esta impresión en su estado actual.',
     cannotStartMaterialTitle: 'Material incompatible',
     cannotStartMaterialNamed:
-      'Esta impresión necesita {{required}}, pero está cargado {{loaded}}. Cambia el material para iniciarla.',
+      'Esta impresión necesita {{required}}, pero la impresora tiene {{loaded}}. Cambia el material para iniciarla.',
     cannotStartMaterialGeneric:
       'El material cargado no es compatible con esta impresión. Carga el correcto para iniciarla.',
     cannotStartInsufficientMaterial:
@@ -258,7 +258,7 @@ export const es: TranslationTable = {
     // Tank
     tank: 'Tanque',
     tankMissing: 'Falta',
-    tankMismatch: 'Otra resina',
+    tankMismatch: 'Resina incorrecta',
     tankMixerMissing: 'Mezclador sin bloquear',
     tankUnlatched: 'Cierra los pestillos de ambos lados',
     tankIncompatible: 'Incompatible',
@@ -279,8 +279,8 @@ export const es: TranslationTable = {
     cartridgeError: 'Error del cartucho',
     pumpError: 'Error de la bomba',
     pumpDisconnected: 'Cable USB sin conectar',
-    cartridgeMismatch: 'Otra resina',
-    pumpMismatch: 'Otra resina',
+    cartridgeMismatch: 'Resina incorrecta',
+    pumpMismatch: 'Resina incorrecta',
     // Sensor readings
     hopperLevel: 'Polvo',
     hopperMass: '< {{amount}} kg',
@@ -302,11 +302,11 @@ export const es: TranslationTable = {
     restResolutionTankLow: 'Poca resina en el tanque',
     restResolutionTankOverfilled: 'Tanque demasiado lleno',
     restResolutionIncompatibleResin: 'Resina incompatible',
-    restResolutionTankLifetime: 'Tanque agotado',
+    restResolutionTankLifetime: 'Tanque desgastado',
     restResolutionCartridgeWornOut: 'Cartucho gastado',
     restResolutionCartridgeLow: 'Cartucho casi vacío',
     restResolutionCartridgeEmpty: 'Cartucho vacío',
-    restResolutionLevelSensor: 'Fallo: sensor de nivel',
+    restResolutionLevelSensor: 'Fallo sensor de nivel',
     restResolutionHeater: 'Fallo del calefactor',
     restResolutionMixer: 'Fallo del mezclador',
     restResolutionTensioner: 'Fallo del tensor',
@@ -334,7 +334,7 @@ export const es: TranslationTable = {
     language: 'Idioma',
     pushNotifications: 'Notificaciones push',
     pushPermissionDenied: 'Permite las notificaciones en los ajustes del sistema para recibir avisos.',
-    notificationSettings: 'Ajustes de avisos',
+    notificationSettings: 'Ajustes de notificaciones',
     printers: 'Impresoras y grupos',
     // Support group
     support: 'Soporte',
@@ -493,8 +493,8 @@ export const es: TranslationTable = {
     snapshotShareFailed: 'No se pudo compartir la foto. Inténtalo de nuevo.',
     timelapsePermissionDenied: 'Permite el acceso a tu galería para guardar el timelapse.',
     snapshotPermissionDenied: 'Permite el acceso a tu galería para guardar la foto.',
-    timelapseSaveFailedOffline: 'No se pudo conectar con la impresora para descargar el timelapse.',
-    snapshotSaveFailedOffline: 'No se pudo conectar con la impresora para descargar la foto.',
+    timelapseSaveFailedOffline: 'No se pudo descargar el timelapse: no hay conexión con la impresora.',
+    snapshotSaveFailedOffline: 'No se pudo descargar la foto: no hay conexión con la impresora.',
     timelapseSaveFailedPrinterUnreachable:
       'La impresora dejó de responder mientras enviaba el timelapse. Inténtalo de nuevo cuando vuelva a tener conexión.',
     snapshotSaveFailedPrinterUnreachable:
@@ -566,7 +566,7 @@ export const es: TranslationTable = {
     },
   },
   notificationSettings: {
-    title: 'Ajustes de avisos',
+    title: 'Ajustes de notificaciones',
     aboutJobsHeader: 'Sobre qué impresiones',
     onlyMyPrints: 'Solo las mías',
     allPrints: 'Todas las impresiones',

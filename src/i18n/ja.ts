@@ -69,9 +69,9 @@ export const ja: TranslationTable = {
     message: 'ログインしたままです。通信状況を確認して、もう一度お試しください。',
     retry: '再試行',
     logOut: 'ログアウト',
-    storageTitle: 'ログイン情報を開けません',
+    storageTitle: 'ログイン情報を読み込めません',
     storageMessage:
-      'この端末の安全な保存領域が応答しません。何も削除されていません。もう一度試すか、ログインし直してください。',
+      'この端末のセキュアストレージが応答しません。何も削除されていません。もう一度試すか、ログインし直してください。',
     logInAnew: 'ログインし直す',
   },
   onboarding: {
@@ -400,7 +400,7 @@ export const ja: TranslationTable = {
     duplicateJobMessage: 'このプリントをもう1つキューに追加しますか？',
     logOut: 'ログアウト',
     logOutMessage: 'ログアウトしますか？',
-    clearCache: 'キャッシュを消去',
+    clearCache: 'キャッシュ消去',
     clearCacheMessage: 'この端末に保存された画像とタイムラプスをすべて削除しますか？',
     resolutionAbort: '中止',
     resolutionAbortMessage: '実行中の処理を中止しますか？ この操作は取り消せません。',

@@ -27,9 +27,9 @@ export const it: PrinterErrorTexts = {
       'La connessione Wi-Fi della stampante ha un problema. Controlla la rete, la password e il segnale sul suo touchscreen.',
   },
   camera: {
-    title: 'Errore della camera',
+    title: 'Errore telecamera',
     message:
-      'La camera della stampante ha un problema. Possono mancare foto, diretta o timelapse. Trovi i dettagli sul touchscreen della stampante.',
+      'La telecamera della stampante ha un problema. Possono mancare foto, diretta o timelapse. Trovi i dettagli sul touchscreen della stampante.',
   },
   levelling: {
     title: 'Controlla il livello',

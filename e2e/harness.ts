@@ -85,7 +85,9 @@ export async function startApp({ folder, ...options }: LocalCloudOptions & { fol
   async function openPage(path = '/', { isFirstStart = false, ...options }: PageOptions = {}) {
     const seen = Object.entries(SEEN_FLAGS).map(([name, value]) => ({ name, value }));
     const url = new URL(path, app.url);
-    const origins = isFirstStart ? [] : [{ origin: url.origin, localStorage: seen }];
+    // an empty page, from which a test goes on to the app, has no origin of its own
+    const origin = url.origin === 'null' ? app.url : url.origin;
+    const origins = isFirstStart ? [] : [{ origin, localStorage: seen }];
     const context = await browser.newContext({ ...PHONE, storageState: { cookies: [], origins }, ...options });
     const page = await context.newPage();
     const errors: string[] = [];

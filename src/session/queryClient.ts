@@ -5,7 +5,6 @@ import { isServiceFault } from '../lib/http';
 import { subscribeNetwork } from '../platform/network';
 import { MAX_AGE_MS } from './queryPersistence';
 import { classifyRestFailure, isQueryFailureShown, reportRestFailure } from './restFailure';
-import { isSessionActive } from './sessionGate';
 
 /** A query or mutation that names its operation here has its failures reported. */
 export interface QueryFailureMeta extends Record<string, unknown> {
@@ -61,12 +60,8 @@ export const queryClient = new QueryClient({
 /** What the service turned down, it turns down again; the user then waits for nothing. */
 function isWorthRetrying(failures: number, error: Error): boolean {
   const cause = classifyRestFailure(error);
-  if (cause === 'unauthorised') {
-    // The answer to an old token can come after another request has renewed it. The next attempt bears the new one.
-    return failures === 0 && isSessionActive();
-  }
   const isRefused = cause === 'client' && !isServiceFault(error);
-  const final = cause === 'cancelled' || isRefused || error.name === 'SessionInactiveError';
+  const final = cause === 'cancelled' || cause === 'unauthorised' || isRefused || error.name === 'SessionInactiveError';
   return failures < MAX_RETRIES && !final;
 }
 

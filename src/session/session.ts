@@ -73,12 +73,14 @@ export function setSignOutSteps(steps: SignOutSteps): void {
 }
 
 /**
- * The stored session, or null when there is none. Fails when storage cannot be read: that says nothing about the
- * session, and asking again can help.
+ * The stored session, or null when there is none. Fails when storage cannot be read after a few quick attempts: that says
+ * nothing about the session, and asking again later can help.
  */
 export async function loadSession(): Promise<Pick<SessionTokens, 'accessToken' | 'refreshToken'> | null> {
   const generation = getSessionGeneration();
-  const [{ accessToken, refreshToken }, isOver] = await withinLimit(() => Promise.all([loadTokens(), hasLeftovers()]));
+  const [{ accessToken, refreshToken }, isOver] = await withinLimit(() =>
+    persistently(() => Promise.all([loadTokens(), hasLeftovers()])),
+  );
   if (generation !== getSessionGeneration() || !deviceSession.isCurrent()) {
     return null;
   }
@@ -313,7 +315,7 @@ async function takeBackTokens(): Promise<void> {
   }
 }
 
-function persistently(operation: () => Promise<void>): Promise<void> {
+function persistently<T>(operation: () => Promise<T>): Promise<T> {
   return retry(operation, { maxAttempts: 3, delayFactorMs: 50 });
 }
 

@@ -64,8 +64,6 @@ export interface RootController extends Pick<StoreApi<RootState>, 'getState' | '
 class SessionUnreadableError extends Error {}
 
 const BOOT_RETRY_DELAY_FACTOR_MS = 500;
-/** Storage that stays unreadable must not hold the user on the loading screen. */
-const SESSION_RETRY = { maxAttempts: 3, delayFactorMs: 100 };
 const USER_ATTEMPTS = { atStart: 6, onRetry: 2 };
 
 const INITIAL_STATE: RootState = {
@@ -154,15 +152,7 @@ export function createRootController(): RootController {
   }
 
   async function boot(signal: AbortSignal, userAttempts: number): Promise<void> {
-    const bootRetry = {
-      delayFactorMs: BOOT_RETRY_DELAY_FACTOR_MS,
-      signal,
-      retryIf: () => !isSessionInactive(),
-    };
-    const session = await retry(() => timeRequest('storage', 'session', null, loadSession), {
-      ...bootRetry,
-      ...SESSION_RETRY,
-    }).catch((cause: unknown) => {
+    const session = await timeRequest('storage', 'session', null, loadSession).catch((cause: unknown) => {
       throw new SessionUnreadableError('The stored session cannot be read', { cause });
     });
     // The signed-in screens begin with what the device remembers, not with a loading view that lasts for a blink.
@@ -183,7 +173,12 @@ export function createRootController(): RootController {
       enterSignedIn(cached);
       void refreshUser(generation);
     } else {
-      const user = await retry(fetchUser, { ...bootRetry, maxAttempts: userAttempts });
+      const user = await retry(fetchUser, {
+        delayFactorMs: BOOT_RETRY_DELAY_FACTOR_MS,
+        maxAttempts: userAttempts,
+        signal,
+        retryIf: () => !isSessionInactive(),
+      });
       throwIfAborted(signal);
       if (getSessionGeneration() !== generation) throw new Error('Session ended during boot');
       enterSignedIn(user);

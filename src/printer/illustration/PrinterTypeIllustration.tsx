@@ -2,8 +2,8 @@ import { useMemo } from 'react';
 import { SvgXml } from 'react-native-svg';
 
 import { useThemeColors } from '../../ui/theme/themeStore';
-import type { IllustrationLayers } from './illustrationLayers';
-import { artPalette, type IllustrationModelId, printerArtXml } from './printerArt';
+import type { IllustrationLayers, IllustrationModelId } from './illustrationLayers';
+import { artPalette, printerArtXml } from './printerArt';
 
 interface PrinterTypeIllustrationProps {
   model: IllustrationModelId;

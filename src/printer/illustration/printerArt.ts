@@ -1,10 +1,15 @@
 import type { ThemeColors } from '../../ui/theme/colors';
 import type { ArtTemplate } from './artTemplate';
-import type { IllustrationLayers } from './illustrationLayers';
+import type { IllustrationLayers, IllustrationModelId } from './illustrationLayers';
 import { TAVOCIELO_ART } from './tavoCieloArt';
+import { TAVOCIELOMAX_ART } from './tavoCieloMaxArt';
+import { TAVO_NOOK_ART } from './tavoNookArt';
 
-const TEMPLATES = { tavocielo: TAVOCIELO_ART } satisfies Record<string, ArtTemplate>;
-export type IllustrationModelId = keyof typeof TEMPLATES;
+const TEMPLATES: Readonly<Record<IllustrationModelId, ArtTemplate>> = {
+  tavocielo: TAVOCIELO_ART,
+  tavocielomax: TAVOCIELOMAX_ART,
+  wren: TAVO_NOOK_ART,
+};
 
 interface Tone {
   fill: string;
@@ -50,7 +55,7 @@ export function printerArtXml(
   palette: ArtPalette,
   neutral = false,
 ): string {
-  const { viewBox, fragments, order }: ArtTemplate = TEMPLATES[model];
+  const { viewBox, fragments, order } = TEMPLATES[model];
   const [bay1, bay2] = dispense.map((layer) => layer.slice(layer.indexOf('-') + 1));
   const states: Readonly<Record<string, string | undefined>> = { tank, platform, bay1, bay2 };
   const missing = neutral

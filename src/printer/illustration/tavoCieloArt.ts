@@ -1,9 +1,5 @@
+import { cartridgeAt, dashedOn, DETAIL, LINE, pumpAt } from './artPieces';
 import type { ArtTemplate } from './artTemplate';
-
-// Lines of 0.925; a part that is missing is dashed.
-const LINE = 'stroke-width="0.925" stroke-linejoin="round" stroke-linecap="round"';
-const DETAIL = 'stroke-width="0.616667" stroke-linecap="round"';
-const dashedOn = (flag: string) => `${LINE}{?${flag}: stroke-dasharray="1.85 1.85"|}`;
 
 const SHELL = 'M21 62.5Q21 28 55.5 28H92.5Q127 28 127 62.5';
 const WINDOW = 'M30.5 64Q30.5 38 56.5 38H91.5Q117.5 38 117.5 64V118Q117.5 124 111.5 124H36.5Q30.5 124 30.5 118Z';
@@ -27,16 +23,8 @@ export const TAVOCIELO_ART: ArtTemplate = {
     platform: `<path d="M63.5 52.5H84.5V66H63.5ZM67 56.5H81" fill="{bg}" stroke="{stroke}" ${LINE}/>
 <path d="M49.5 72H98.5Q100 72 100 73.5V79Q100 80.5 98.5 80.5H49.5Q48 80.5 48 79V73.5Q48 72 49.5 72Z" fill="{F:platform}" stroke="{L:platform}" ${dashedOn('platform')}/>
 <path d="M60 72V69Q60 66 63 66H85Q88 66 88 69V72" stroke="{L:platform}" ${LINE}/>`,
-    cartridge: `<g fill="{F:bay1}" stroke="{L:bay1}" ${dashedOn('bay1')}>
-<path d="M88 36V16.5H113V36"/>
-<path d="M91 10H110Q113 10 113 13V16.5H88V13Q88 10 91 10Z"/>
-</g>`,
-    pump: `<g transform="scale(0.30833333333333335)" fill="{F:bay1}" stroke="{L:bay1}" stroke-linejoin="round" stroke-linecap="round">
-<path d="M282 117V40Q282 28 294 28H358Q370 28 370 40V117" stroke-width="3"{?bay1: stroke-dasharray="6 6"|}/>
-<path d="M308 28V18Q308 12 314 12H338Q344 12 344 18V28" stroke-width="3"{?bay1: stroke-dasharray="6 6"|}/>
-<path d="M341 58A15 15 0 1 1 311 58A15 15 0 1 1 341 58Z" stroke-width="2"/>
-<path d="M326 49Q333 57 333 61A7 7 0 0 1 319 61Q319 57 326 49Z" fill="{L:bay1}" stroke="none"/>
-</g>`,
+    cartridge: cartridgeAt(88, 'bay1'),
+    pump: pumpAt(88, 'bay1'),
     cover: `<path d="${SHELL}V129Q74 146.5 21 129Z${WINDOW}" fill="{bg}" fill-rule="evenodd"/>
 <g stroke="{stroke}">
 <path d="M21 129Q74 146.5 127 129" ${LINE}/>

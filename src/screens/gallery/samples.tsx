@@ -54,6 +54,7 @@ import { TouchIconMarkView } from '../../ui/TouchIconMarkView';
 import { VanguardWordmark } from '../../ui/VanguardWordmark';
 import { EasterEgg } from '../game/EasterEgg';
 import { PagerSamples } from './PagerSamples';
+import { IllustrationSamples, SensorSamples } from './printerSamples';
 
 const doNothing = () => {};
 
@@ -605,6 +606,8 @@ export const SAMPLES: readonly { title: string; Samples: ComponentType }[] = [
   { title: 'Brand', Samples: BrandSamples },
   { title: 'Printers', Samples: PrinterSamples },
   { title: 'Game', Samples: GameSamples },
+  { title: 'Printer parts', Samples: IllustrationSamples },
+  { title: 'Powder sensors', Samples: SensorSamples },
 ];
 
 const styles = StyleSheet.create({

@@ -242,6 +242,16 @@ test.each([NaN, Infinity, -Infinity, 1e300])('shows a printer whose every number
   expect(screen.queryByText(/NaN|Infinity|Invalid|∞/)).toBeNull();
 });
 
+test('tells of the parts in the words of their cards, and nothing before they are known', async () => {
+  await show({ status: makeStatus() });
+  expect(screen.getByRole('image')).toHaveAccessibleName('Cloudy Otter');
+  const physicalStatus = makePhysicalStatus({ tankLatched: false, buildPlatform: BuildPlatformState.REMOVE_PARTS });
+  await hear({ physicalStatus });
+  expect(screen.getByRole('image')).toHaveAccessibleName(
+    'Build Platform: Remove print and clean, Tank: Close latches on both sides, Cartridge: Everyday Grey V5',
+  );
+});
+
 test('says that the queue is empty only when the printer has said so', async () => {
   await show({ status: makeStatus(), printQueue: null });
   expect(screen.queryByTestId('no-jobs-in-queue-card')).toBeNull();

@@ -7,19 +7,12 @@ import { NotificationBannerList } from '../../notifications/NotificationBannerLi
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import type { PrinterModel } from '../../printer/model/printerModel';
 import { PRINTERS_KEY } from '../../skyhub/printers';
-import { isActivelyRunning } from '../../printer/commands/printTransitions';
 import { useRealtimeScreenLoad } from '../../printer/useRealtimeScreenLoad';
 import { mainTabBarBottomGap } from '../../ui/bottomBar';
 import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';
-import { isFontLarge } from '../../ui/largeFont';
 import { scrollPadding } from '../../ui/page/scrollPadding';
-import { BuildPlatformCard } from './cards/BuildPlatformCard';
-import { CartridgesCard } from './cards/CartridgesCard';
-import { isPartLoading } from './cards/partCard';
 import { StatusLastUpdatedText } from './cards/StatusLastUpdatedText';
-import { TankCard } from './cards/TankCard';
 import { CurrentPrint } from './CurrentPrint';
-import { FirmwareCard } from './FirmwareCard';
 import { PrinterHero } from './hero/PrinterHero';
 import { appBarTopGap, PAGE_GAP, PRINTER_APP_BAR_GAP, PRINTER_APP_BAR_PILL_H } from './measures';
 import { NatsRefreshControl } from './NatsRefreshControl';
@@ -28,6 +21,7 @@ import { NoJobsInQueueCard } from './NoJobsInQueueCard';
 import { OfflineNotice } from './OfflineNotice';
 import { ThemedRefreshControl } from '../../ui/ThemedRefreshControl';
 import { UnfinishedPrintCard } from './UnfinishedPrintCard';
+import { PrinterParts } from './PrinterParts';
 import { usePrintCommands } from './usePrintCommands';
 
 interface PrinterViewPageProps {
@@ -99,34 +93,6 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
   );
 }
 
-/** The state of platform, tank, cartridges and firmware. While a print runs only the cartridges need the user. */
-function PrinterParts() {
-  const model = usePrinterModel();
-  const { serial, status, activePrint, deviceInfo, isInitialLoading } = model;
-  // Nothing is known of them now, which the notice above has said already.
-  if (status.state === 'offline' && !isInitialLoading) return null;
-  const isPowderBed = deviceInfo.printerTypeInfo?.technology === 'sls';
-  const isAtWork = isActivelyRunning(status.state) || (status.state === 'preprint' && activePrint !== null);
-  return (
-    <>
-      {!isPowderBed && !isAtWork && (
-        <View style={isFontLarge() ? styles.stack : styles.row}>
-          {(model.buildPlatform !== null || isPartLoading(model, null)) && (
-            <View style={!isFontLarge() && styles.half}>
-              <BuildPlatformCard />
-            </View>
-          )}
-          <View style={!isFontLarge() && styles.half}>
-            <TankCard />
-          </View>
-        </View>
-      )}
-      {!isPowderBed && <CartridgesCard />}
-      {!isAtWork && <FirmwareCard key={serial} />}
-    </>
-  );
-}
-
 /** The printer could print, and has nothing to show of a print that has ended. */
 function isIdle({ activePrint, readiness, status }: PrinterModel): boolean {
   return readiness !== null && status.state !== 'finished' && !activePrint;
@@ -135,7 +101,4 @@ function isIdle({ activePrint, readiness, status }: PrinterModel): boolean {
 const styles = StyleSheet.create({
   content: { width: '100%', maxWidth: PAGE_MAX_WIDTH, alignSelf: 'center' },
   body: { gap: PAGE_GAP, paddingTop: PAGE_GAP, paddingHorizontal: PAGE_SIDE_PADDING },
-  row: { flexDirection: 'row', gap: PAGE_GAP },
-  stack: { gap: PAGE_GAP },
-  half: { flex: 1, minWidth: 0 },
 });

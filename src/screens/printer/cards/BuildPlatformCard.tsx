@@ -21,7 +21,7 @@ export function BuildPlatformCard() {
   /** The user looks at a photo of this printer's platform. */
   const [check, setCheck] = useState<{ serial: string } | null>(null);
 
-  const isLoading = isPartLoading(model, buildPlatform);
+  const isLoading = isPartLoading(model, buildPlatform !== null);
   const canAnswer = !isLoading && canConfirmBuildPlatform(buildPlatform) && takesAnswers(model);
   const isChecking = canAnswer && check?.serial === serial;
   if (check && !isChecking) setCheck(null);

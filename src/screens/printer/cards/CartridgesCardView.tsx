@@ -1,8 +1,9 @@
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 
+import type { SlotWithVariant } from '../../../printer/parts/slotVariant';
 import { SingleSlotCard } from './SingleSlotCard';
-import { slotDisplay, loadingSlotDisplay, type SlotWithVariant } from './slotDisplay';
+import { loadingSlotDisplay, slotDisplay } from './slotDisplay';
 import { SplitSlotCard } from './SplitSlotCard';
 
 export interface CartridgesCardViewProps {

@@ -5,7 +5,7 @@ import { useFailureToast } from '../../../printer/commands/useFailureToast';
 import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
 import { isPartLoading, takesAnswers } from './partCard';
 import { TankCardView } from './TankCardView';
-import { tankVariant } from './tankVariant';
+import { tankCardVariant } from '../../../printer/parts/tankCardVariant';
 
 /** Shows the resin tank, and lets the user tell the printer whether the mixer is locked into it. */
 export function TankCard() {
@@ -15,7 +15,7 @@ export function TankCard() {
   const model = usePrinterModel();
   const { tank, supportsTankMixer } = model;
 
-  if (isPartLoading(model, tank)) return <TankCardView variant="loading" pending={false} />;
+  if (isPartLoading(model, model.isTankKnown)) return <TankCardView variant="loading" pending={false} />;
   const canAnswer = supportsTankMixer && tank !== null && tank.latched !== false && takesAnswers(model);
   const press = () =>
     confirm.mutate(tank?.mixerState !== 'present', {
@@ -23,7 +23,7 @@ export function TankCard() {
     });
   return (
     <TankCardView
-      variant={tankVariant(model)}
+      variant={tankCardVariant(model)}
       tankTypeName={tank?.tankTypeName}
       targetTempC={tank?.targetTempC}
       onPress={canAnswer ? press : undefined}

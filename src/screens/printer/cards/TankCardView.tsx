@@ -1,3 +1,4 @@
+import type { TFunction } from 'i18next';
 import { useTranslation } from 'react-i18next';
 import { Text, View } from 'react-native';
 
@@ -7,10 +8,10 @@ import { lineLimit } from '../../../ui/largeFont';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { StatusCardShell } from './StatusCardShell';
 import { HEADER_MAX_FONT_SCALE, statusCardStyles } from './statusCardStyles';
-import type { TankVariant } from './tankVariant';
+import type { TankCardVariant } from '../../../printer/parts/tankCardVariant';
 
 export interface TankCardViewProps {
-  variant: TankVariant | 'loading';
+  variant: TankCardVariant | 'loading';
   tankTypeName?: string | null;
   targetTempC?: number | null;
   onPress?: () => void;
@@ -31,6 +32,12 @@ const LOOKS = {
   unknown: { ...PLAIN, line: 'printerView.sensorValueUnknown' },
   loading: { ...PLAIN, dot: 's8', line: 'printerView.loading' },
 } as const;
+
+/** Says of the tank what its card says. */
+export function tankText(variant: TankCardVariant, tankTypeName: string | null | undefined, t: TFunction): string {
+  const { line } = LOOKS[variant];
+  return line ? t(line) : (tankTypeName ?? t('printerView.chamberPresent'));
+}
 
 export function TankCardView({ variant, tankTypeName, targetTempC, onPress, pending }: TankCardViewProps) {
   const { t } = useTranslation();

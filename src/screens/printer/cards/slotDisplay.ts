@@ -1,16 +1,8 @@
 import type { TFunction } from 'i18next';
 
 import { formatInt } from '../../../i18n/format';
-import type { NormalizedCartridgeSlot } from '../../../printer/model/normalizedStatus';
 import type { Demand } from './demandColors';
-import type { SlotVariant } from './slotVariant';
-
-export interface SlotWithVariant {
-  slot: NormalizedCartridgeSlot | null;
-  /** Position in the printer, from 0. */
-  index: number;
-  variant: SlotVariant;
-}
+import type { SlotVariant, SlotWithVariant } from '../../../printer/parts/slotVariant';
 
 type ColorRole = 'danger' | 'positive' | 's8' | 'text' | 'textMuted' | 'textSecondary';
 

@@ -1,5 +1,6 @@
-import { isMaterialCompatible } from '../../../printer/catalogue/materials';
-import type { NormalizedCartridgeSlot, NormalizedPumpState } from '../../../printer/model/normalizedStatus';
+import { isMaterialCompatible } from '../catalogue/materials';
+import type { NormalizedCartridgeSlot, NormalizedPumpState } from '../model/normalizedStatus';
+import type { PrinterModel } from '../model/printerModel';
 
 export type SlotVariant =
   | 'open_material'
@@ -22,6 +23,25 @@ export interface SlotFacts {
   pumpState: NormalizedPumpState | null;
   openMaterialMode: boolean;
   mixedResin: boolean;
+}
+
+export interface SlotWithVariant {
+  slot: NormalizedCartridgeSlot | null;
+  /** Position in the printer, from 0. */
+  index: number;
+  variant: SlotVariant;
+}
+
+type PrinterWithSlots = Pick<
+  PrinterModel,
+  'cartridgeSlots' | 'areCartridgesKnown' | 'tank' | 'pumpState' | 'openMaterialMode' | 'mixedResin'
+>;
+
+/** The slot at a position, whatever stands before it in the list of the filled ones. */
+export function slotAt(printer: PrinterWithSlots, index: number): SlotWithVariant {
+  const slot = printer.cartridgeSlots.find((candidate) => candidate.index === index) ?? null;
+  const tankMaterialCode = printer.tank?.materialCode ?? null;
+  return { slot, index, variant: slotVariant({ ...printer, slot, tankMaterialCode }) };
 }
 
 /** The one thing to say about a cartridge slot, most urgent first. */

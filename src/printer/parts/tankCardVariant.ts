@@ -1,7 +1,7 @@
-import { isMaterialCompatible } from '../../../printer/catalogue/materials';
-import type { NormalizedCartridgeSlot, NormalizedTank } from '../../../printer/model/normalizedStatus';
+import { isMaterialCompatible } from '../catalogue/materials';
+import type { NormalizedCartridgeSlot, NormalizedTank } from '../model/normalizedStatus';
 
-export type TankVariant =
+export type TankCardVariant =
   | 'unknown'
   | 'missing'
   | 'unlatched'
@@ -19,7 +19,7 @@ interface TankFacts {
 }
 
 /** The one thing to say about the tank, most urgent first. */
-export function tankVariant({ tank, isTankKnown, cartridgeSlots, supportsTankMixer }: TankFacts): TankVariant {
+export function tankCardVariant({ tank, isTankKnown, cartridgeSlots, supportsTankMixer }: TankFacts): TankCardVariant {
   if (!tank) return isTankKnown ? 'missing' : 'unknown';
   const { mixerState } = tank;
   if (tank.latched === false) return 'unlatched';

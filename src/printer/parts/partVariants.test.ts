@@ -1,6 +1,6 @@
-import type { NormalizedCartridgeSlot, NormalizedTank } from '../../../printer/model/normalizedStatus';
+import type { NormalizedCartridgeSlot, NormalizedTank } from '../model/normalizedStatus';
 import { slotVariant, type SlotFacts } from './slotVariant';
-import { tankVariant } from './tankVariant';
+import { tankCardVariant } from './tankCardVariant';
 
 const slot: NormalizedCartridgeSlot = {
   index: 0,
@@ -59,7 +59,7 @@ const tank: NormalizedTank = {
 };
 const clear = { ...slot, materialCode: 'CLEAR' };
 
-it.each<[string, Partial<NormalizedTank> | null, Partial<Parameters<typeof tankVariant>[0]>]>([
+it.each<[string, Partial<NormalizedTank> | null, Partial<Parameters<typeof tankCardVariant>[0]>]>([
   ['missing', null, {}],
   ['unknown', null, { isTankKnown: false }],
   ['unlatched', { latched: false, matchesCapabilities: false }, {}],
@@ -79,5 +79,5 @@ it.each<[string, Partial<NormalizedTank> | null, Partial<Parameters<typeof tankV
     cartridgeSlots: [],
     supportsTankMixer: false,
   };
-  expect(tankVariant({ ...plain, ...facts })).toBe(variant);
+  expect(tankCardVariant({ ...plain, ...facts })).toBe(variant);
 });

@@ -3,6 +3,7 @@ import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { startApp, type AppUnderTest } from './harness';
 import { signIn, signOut } from './steps';
+import { swipe } from './touch';
 
 let app: AppUnderTest;
 before(async () => {
@@ -12,18 +13,11 @@ after(() => app.stop());
 
 const heading = (page: Page, text: string) => page.getByRole('heading', { name: text });
 
-/** A finger's way over the screen, from the middle of an element. */
-async function swipe(page: Page, testId: string, distance: number) {
+/** A finger goes to the left, from the middle of an element. */
+async function swipeLeft(page: Page, testId: string) {
   const { x, y, width, height } = (await page.getByTestId(testId).boundingBox())!;
-  const finger = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', travel = 0) =>
-    finger.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: type === 'touchEnd' ? [] : [{ x: x + width / 2 + travel, y: y + height / 2 }],
-    });
-  await touch('touchStart');
-  for (let step = 1; step <= 10; step++) await touch('touchMove', (distance * step) / 10);
-  await touch('touchEnd');
+  const from = [x + width / 2, y + height / 2] as const;
+  await swipe(page, from, [from[0] - 150, from[1]]);
 }
 
 /** The controls that the Tab key reaches, once around. */
@@ -42,9 +36,9 @@ test('welcome, sign-in and guide come once, in this order, and the account bring
   const { page } = await app.openPage('/', { isFirstStart: true });
   await heading(page, 'Monitor from').waitFor();
   assert.deepEqual(await reachable(page), ['get-started-button', 'welcome-skip-chip']);
-  await swipe(page, 'get-started-button', -150);
+  await swipeLeft(page, 'get-started-button');
   await heading(page, 'Stay in').waitFor();
-  await swipe(page, 'next-button', -150);
+  await swipeLeft(page, 'next-button');
   await heading(page, 'Print on your').waitFor();
   await page.getByTestId('next-button').click();
   await page.getByTestId('login-back-button').click();
@@ -56,7 +50,7 @@ test('welcome, sign-in and guide come once, in this order, and the account bring
   await page.getByTestId('printer-page').waitFor();
   assert.deepEqual(await reachable(page), ['guide-next-button', 'guide-skip-chip']);
   await page.keyboard.press('Escape');
-  await swipe(page, 'app-onboarding-screen', -150);
+  await swipeLeft(page, 'app-onboarding-screen');
   await heading(page, 'Header Bar').waitFor();
   await page.getByRole('button', { name: 'Skip' }).click();
   await heading(page, 'Need guidance later?').waitFor();

@@ -1,9 +1,9 @@
 import { useEffect, useMemo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
+import { InertView } from '../platform/InertView';
 import { AppOnboardingGuide } from '../screens/onboarding/AppOnboardingGuide';
 import { SignedInContext, type SignedIn } from '../session/SignedIn';
-import { outOfReach } from '../ui/outOfReach';
 import { Dispensable } from './Dispensable';
 import { drainPendingDeepLink } from './links/deepLinks';
 import { ErrorBoundary } from './navigation/ErrorBoundary';
@@ -24,11 +24,11 @@ export function AuthenticatedRoot({ user, logOut, newAccount }: AuthenticatedRoo
   useEffect(drainPendingDeepLink, []);
   return (
     <SignedInContext.Provider value={signedIn}>
-      <View {...outOfReach(guide.isShown === true)} style={styles.fill}>
+      <InertView inert={guide.isShown === true} style={styles.fill}>
         <ErrorBoundary name="PrintersStack">
           <PrintersStackScreen />
         </ErrorBoundary>
-      </View>
+      </InertView>
       {guide.isShown && (
         <Dispensable name="AppOnboardingGuide" onFailure={guide.giveUp}>
           <AppOnboardingGuide onClose={guide.close} />

@@ -9,5 +9,5 @@ export function InertView({ inert, ...props }: InertViewProps) {
   useLayoutEffect(() => {
     (view.current as unknown as HTMLElement).inert = inert;
   }, [inert]);
-  return <View {...props} ref={view} />;
+  return <View {...props} aria-hidden={inert} ref={view} />;
 }

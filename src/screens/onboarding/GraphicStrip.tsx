@@ -9,7 +9,7 @@ interface GraphicStripProps {
   cellWidth: number;
   cellHeight: number;
   /** The step in front; between two whole numbers while the drawings move. */
-  position: SharedValue<number>;
+  position: Readonly<SharedValue<number>>;
 }
 
 /** The drawings of all steps side by side, each as large as its cell allows. */

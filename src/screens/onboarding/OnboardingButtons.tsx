@@ -3,9 +3,9 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
+import { InertView } from '../../platform/InertView';
 import { CLIPPED } from '../../ui/clipped';
 import { FramedButton } from '../../ui/FramedButton';
-import { outOfReach } from '../../ui/outOfReach';
 
 const BUTTON_GAP = 2;
 const MORPH = { duration: 420, easing: Easing.out(Easing.cubic) };
@@ -63,10 +63,10 @@ export function BackNextButtons({ showBack, onBack, primaryLabel, onPrimary }: B
 
   return (
     <View onLayout={({ nativeEvent }) => setRowWidth(nativeEvent.layout.width)} style={styles.row}>
-      <Animated.View {...outOfReach(!showBack)} pointerEvents={showBack ? 'auto' : 'none'} style={[CLIPPED, slotStyle]}>
-        <View style={halfWidth > 0 && { width: halfWidth }}>
+      <Animated.View style={[CLIPPED, slotStyle]}>
+        <InertView inert={!showBack} style={halfWidth > 0 && { width: halfWidth }}>
           <FramedButton label={t('appGuide.back')} onPress={onBack} testID="guide-back-button" />
-        </View>
+        </InertView>
       </Animated.View>
       <FramedButton
         variant="inverse"

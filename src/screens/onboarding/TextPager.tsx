@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect, useRef } from 'react';
-import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { type LayoutChangeEvent, StyleSheet } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
+import { InertView } from '../../platform/InertView';
 import { CLIPPED } from '../../ui/clipped';
-import { outOfReach } from '../../ui/outOfReach';
 import type { Pager } from './usePager';
 
 const HEIGHT_TIMING = { duration: 320, easing: Easing.out(Easing.cubic) };
@@ -58,8 +58,13 @@ function TextPage({ page, pager, children }: TextPageProps) {
   const { page: current, position, pageWidth, setPageHeight } = pager;
   const fadeStyle = useAnimatedStyle(() => ({ opacity: Math.max(0, 1 - Math.abs(position.get() - page)) }), [page]);
   return (
-    <Animated.View {...outOfReach(page !== current)} style={[{ width: pageWidth }, fadeStyle]}>
-      <View onLayout={({ nativeEvent }) => setPageHeight(page, nativeEvent.layout.height)}>{children}</View>
+    <Animated.View style={[{ width: pageWidth }, fadeStyle]}>
+      <InertView
+        inert={page !== current}
+        onLayout={({ nativeEvent }) => setPageHeight(page, nativeEvent.layout.height)}
+      >
+        {children}
+      </InertView>
     </Animated.View>
   );
 }

@@ -1,21 +1,20 @@
-import { useCallback, useMemo, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { useWindowDimensions } from 'react-native';
-import { Gesture, type PanGesture } from 'react-native-gesture-handler';
-import { type SharedValue, useSharedValue, withTiming, type WithTimingConfig } from 'react-native-reanimated';
-import { scheduleOnRN } from 'react-native-worklets';
+import type { PanGesture } from 'react-native-gesture-handler';
+import { type SharedValue, useDerivedValue, useSharedValue, type WithTimingConfig } from 'react-native-reanimated';
 
+import { usePagerDrag } from '../../ui/pager/usePagerDrag';
+import { useSlide } from '../../ui/pager/useSlide';
 import { TRAY_PADDING_H } from './OnboardingTray';
-import { pageAfterSwipe } from './pageAfterSwipe';
 
-const ACTIVATION_TRAVEL = 15;
-const FAILURE_TRAVEL = 12;
+const RELEASE_SHARE = 0.2;
 
 export interface Pager {
   page: number;
   lastPage: number;
   goTo: (page: number) => void;
   /** Where the pages stand, in pages: between two whole numbers while they move. */
-  position: SharedValue<number>;
+  position: Readonly<SharedValue<number>>;
   pan: PanGesture;
   pageWidth: number;
   setPageWidth: (width: number) => void;
@@ -31,55 +30,39 @@ interface PagerOptions {
   stopsAtEnds?: boolean;
 }
 
-/** The state of pages that lie side by side. Fingers move them without the script thread. */
+/** The state of texts that lie side by side in the tray, and move when the whole screen is swiped. */
 export function usePager({ pageCount, timing, stopsAtEnds = false }: PagerOptions): Pager {
   const lastPage = pageCount - 1;
   const { width: windowWidth } = useWindowDimensions();
   const [measuredWidth, setPageWidth] = useState(0);
   const pageWidth = measuredWidth || Math.max(1, windowWidth - 2 * TRAY_PADDING_H);
   const [pageHeights, setPageHeights] = useState<Readonly<Record<number, number>>>({});
-  const [page, setPage] = useState(0);
-  const position = useSharedValue(0);
-  /** the page at rest, or the one on the way to which the pages are */
-  const target = useSharedValue(0);
-  const grabbedAt = useSharedValue(0);
-
-  const goTo = useCallback(
-    (next: number) => {
-      target.set(next);
-      position.set(withTiming(next, timing));
-      setPage(next);
-    },
-    [position, target, timing],
-  );
-
-  const pan = useMemo(
-    () =>
-      Gesture.Pan()
-        .activeOffsetX([-ACTIVATION_TRAVEL, ACTIVATION_TRAVEL])
-        .failOffsetY([-FAILURE_TRAVEL, FAILURE_TRAVEL])
-        .onStart(() => {
-          grabbedAt.set(position.get());
-        })
-        .onUpdate(({ translationX }) => {
-          const followed = grabbedAt.get() - translationX / pageWidth;
-          position.set(stopsAtEnds ? Math.min(Math.max(followed, 0), lastPage) : followed);
-        })
-        .onEnd(({ translationX, velocityX }) => {
-          const before = target.get();
-          const next = pageAfterSwipe({ travel: translationX, velocity: velocityX }, before, lastPage, pageWidth);
-          target.set(next);
-          position.set(withTiming(next, timing));
-          if (next !== before) scheduleOnRN(setPage, next);
-        }),
-    [grabbedAt, lastPage, pageWidth, position, stopsAtEnds, target, timing],
-  );
-
   const setPageHeight = useCallback(
     (measured: number, height: number) =>
       setPageHeights((heights) => (heights[measured] === height ? heights : { ...heights, [measured]: height })),
     [],
   );
 
+  const [page, goTo] = useState(0);
+  const slide = useSlide(page, timing);
+  const position = useDerivedValue(() => {
+    const followed = slide.position.get();
+    return stopsAtEnds ? Math.min(Math.max(followed, 0), lastPage) : followed;
+  });
+  const pan = usePagerDrag({
+    panes: slide,
+    lastIndex: lastPage,
+    paneWidth: pageWidth,
+    releaseShare: RELEASE_SHARE,
+    onIndexChange: goTo,
+    drawer: null,
+    drawerWidth: 0,
+    onDrawerOpenChange: nothing,
+    onDragStart: nothing,
+    isTaken: useSharedValue(false),
+  });
+
   return { page, lastPage, goTo, position, pan, pageWidth, setPageWidth, pageHeights, setPageHeight };
 }
+
+const nothing = () => {};

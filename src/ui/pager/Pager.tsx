@@ -1,10 +1,11 @@
 import { type ReactNode, useEffect, useMemo, useState } from 'react';
-import { Dimensions, Platform, Pressable, StyleSheet, View } from 'react-native';
+import { Dimensions, Pressable, StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { Easing, useAnimatedReaction, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { InertView } from '../../platform/InertView';
+import { CLIPPED } from '../clipped';
 import { useThemeColors } from '../theme/themeStore';
 import { DrawerLayer, type DrawerState } from './DrawerLayer';
 import { PagerContext } from './PagerContext';
@@ -165,11 +166,8 @@ function Pane({ isInFront, render }: { isInFront: boolean; render: PagerPane['re
 
 const nothing = () => {};
 
-/** A browser scrolls what is merely hidden as soon as something in it gets the focus. */
-const CLIP = (Platform.OS === 'web' ? 'clip' : 'hidden') as 'hidden';
-
 const styles = StyleSheet.create({
-  pager: { flex: 1, overflow: CLIP },
+  pager: { ...CLIPPED, flex: 1 },
   content: { flex: 1, transformOrigin: 'left center' },
   fill: { flex: 1 },
   row: { flex: 1, flexDirection: 'row' },

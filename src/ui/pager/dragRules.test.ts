@@ -30,7 +30,7 @@ it.each([
   ['a drag beyond the last pane', 2, { dx: -300, velocityX: 0 }, 2],
   ['a drag beyond the first pane', 0, { dx: 300, velocityX: 0 }, 0],
 ])('%s from pane %d', (_, index, release, next) => {
-  expect(paneAfterRelease(release, index, 2, 400)).toBe(next);
+  expect(paneAfterRelease(release, index, 2, 100)).toBe(next);
 });
 
 it.each([

@@ -3,7 +3,7 @@ const START_TRAVEL = 15;
 /** Vertical way that makes it a scroll instead. */
 const SCROLL_TRAVEL = 12;
 /** Share of its width by which something must be dragged to move on. */
-const RELEASE_SHARE = 0.25;
+export const RELEASE_SHARE = 0.25;
 /** Points per second at which a release moves on, however short the drag was. */
 const RELEASE_SPEED = 600;
 
@@ -41,10 +41,9 @@ export function paneAfterRelease(
   { dx, velocityX }: Release,
   index: number,
   lastIndex: number,
-  paneWidth: number,
+  distance: number,
 ): number {
   'worklet';
-  const distance = RELEASE_SHARE * paneWidth;
   if (dx < -distance || velocityX < -RELEASE_SPEED) return Math.min(index + 1, lastIndex);
   if (dx > distance || velocityX > RELEASE_SPEED) return Math.max(index - 1, 0);
   return index;

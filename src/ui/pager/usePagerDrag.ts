@@ -5,13 +5,15 @@ import { scheduleOnRN } from 'react-native-worklets';
 
 import { dropClick } from '../../platform/dropClick';
 import { useLatest } from '../useLatest';
-import { dragIntent, followedTravel, isDrawerOpenAfterRelease, paneAfterRelease } from './dragRules';
+import { dragIntent, followedTravel, isDrawerOpenAfterRelease, paneAfterRelease, RELEASE_SHARE } from './dragRules';
 import type { Slide } from './useSlide';
 
 interface PagerDragOptions {
   panes: Slide;
   lastIndex: number;
   paneWidth: number;
+  /** Share of the width by which a pane must be dragged to give way to the next. */
+  releaseShare?: number;
   onIndexChange: (index: number) => void;
   /** Null without one. It lies at 0 when closed and at 1 when open. */
   drawer: Slide | null;
@@ -27,7 +29,7 @@ interface PagerDragOptions {
  * never waits for the script thread, which hears only of what has come to the front.
  */
 export function usePagerDrag(options: PagerDragOptions): PanGesture {
-  const { panes, lastIndex, paneWidth, drawer, drawerWidth, isTaken } = options;
+  const { panes, lastIndex, paneWidth, releaseShare = RELEASE_SHARE, drawer, drawerWidth, isTaken } = options;
   const latest = useLatest(options);
   const touch = useSharedValue({ x: 0, y: 0, dx: 0, isDecided: false });
   const held = useSharedValue<'nothing' | 'panes' | 'drawer'>('nothing');
@@ -80,7 +82,7 @@ export function usePagerDrag(options: PagerDragOptions): PanGesture {
           const release = isReleased ? { dx: touch.get().dx, velocityX } : { dx: 0, velocityX: 0 };
           if (what === 'panes') {
             const index = panes.place.get();
-            const next = paneAfterRelease(release, index, lastIndex, paneWidth);
+            const next = paneAfterRelease(release, index, lastIndex, releaseShare * paneWidth);
             panes.moveTo(next);
             if (next !== index) scheduleOnRN(showPane, next);
           }
@@ -92,5 +94,5 @@ export function usePagerDrag(options: PagerDragOptions): PanGesture {
           }
         })
     );
-  }, [drawer, drawerWidth, held, heldAt, isTaken, lastIndex, latest, paneWidth, panes, touch]);
+  }, [drawer, drawerWidth, held, heldAt, isTaken, lastIndex, latest, paneWidth, panes, releaseShare, touch]);
 }

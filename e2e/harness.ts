@@ -3,7 +3,7 @@ import { existsSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { createServer } from 'node:http';
 import { extname, join } from 'node:path';
-import { chromium, type BrowserContextOptions } from 'playwright-core';
+import { chromium, type BrowserContextOptions, type Page } from 'playwright-core';
 import { startLocalCloud, type LocalCloudOptions } from '../localcloud/localCloud';
 import { CLOUD_HOST, WEB_EXPORT_FOLDER } from './addresses';
 import { SEEN_FLAGS } from './seenFlags';
@@ -31,6 +31,8 @@ const PHONE: BrowserContextOptions = {
 export interface PageOptions extends BrowserContextOptions {
   /** Nothing is stored, and so the welcome pages come first, and the app guide after the sign-in. */
   isFirstStart?: boolean;
+  /** Runs before the app's own scripts. */
+  prepare?: (page: Page) => Promise<unknown>;
 }
 
 /** Chromium says this at each normal end of a broker connection. */
@@ -82,7 +84,7 @@ export async function startApp({ folder, ...options }: LocalCloudOptions & { fol
   });
 
   /** A page of phone size where nobody has signed in yet. Its console errors are collected. */
-  async function openPage(path = '/', { isFirstStart = false, ...options }: PageOptions = {}) {
+  async function openPage(path = '/', { isFirstStart = false, prepare, ...options }: PageOptions = {}) {
     const seen = Object.entries(SEEN_FLAGS).map(([name, value]) => ({ name, value }));
     const url = new URL(path, app.url);
     // an empty page, from which a test goes on to the app, has no origin of its own
@@ -95,6 +97,9 @@ export async function startApp({ folder, ...options }: LocalCloudOptions & { fol
     page.on('console', (message) => {
       if (message.type() === 'error' && !EXPECTED_ERROR.test(message.text())) errors.push(message.text());
     });
+    // the compiler of these tests names functions by a helper that the page does not have
+    await page.addInitScript('globalThis.__name = (named) => named');
+    await prepare?.(page);
     await page.goto(url.href);
     return { page, errors };
   }

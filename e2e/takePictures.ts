@@ -2,6 +2,7 @@ import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { BrowserContextOptions, Page } from 'playwright-core';
 import type { LanguageCode } from '../src/i18n/languages';
+import { findCutTexts } from './cutTexts';
 import { startApp, type AppUnderTest } from './harness';
 import { SCREENS, type Screen } from './screens';
 
@@ -24,24 +25,13 @@ const inLanguage = (language: LanguageCode): Look => ({
   options: { locale: language, viewport: NARROW },
 });
 
-/** The texts that do not fit into the lines that they may have, but for what is only a picture of a text. */
-function findCutTexts(): string[] {
-  return [...document.querySelectorAll<HTMLElement>('[dir=auto]')]
-    .filter((text) => !text.closest('[aria-hidden=true]'))
-    .filter((text) => {
-      const hasSeveralLines = getComputedStyle(text).webkitLineClamp !== 'none';
-      return hasSeveralLines ? text.scrollHeight > text.clientHeight + 1 : text.scrollWidth > text.clientWidth + 1;
-    })
-    .map((text) => text.innerText);
-}
-
 async function photograph(pages: Page[], looks: Look[], name: string) {
   await pages[0]!.waitForTimeout(SETTLE_MS);
   await Promise.all(
     pages.map(async (page, index) => {
       const picture = `${name}-${looks[index]!.name}`;
       await page.screenshot({ path: join(FOLDER, `${picture}.png`) });
-      for (const text of await page.evaluate(findCutTexts)) console.log(`${picture} cuts: ${text}`);
+      for (const text of await findCutTexts(page)) console.log(`${picture} cuts: ${text}`);
     }),
   );
   return name;

@@ -1,8 +1,7 @@
 import Play from 'lucide-react-native/icons/play';
 import { useTranslation } from 'react-i18next';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
-import { FittedText } from '../ui/FittedText';
 import type { ThemeColors } from '../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../ui/theme/tokens';
@@ -38,7 +37,7 @@ export function StartJobButton({ onPress, disabled = false, pending = false, tes
         ) : (
           <>
             <Play {...iconLook} />
-            <FittedText style={[styles.label, { color }]}>{t('printerView.startJob')}</FittedText>
+            <Text style={[styles.label, { color }]}>{t('printerView.startJob')}</Text>
           </>
         )}
       </Touchable>
@@ -56,7 +55,7 @@ const createStyles = (colors: ThemeColors) =>
       backgroundColor: colors.card,
     },
     button: {
-      height: 48,
+      minHeight: 48,
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'center',

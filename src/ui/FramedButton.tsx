@@ -1,6 +1,5 @@
-import { ActivityIndicator, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
-import { FittedText } from './FittedText';
 import { type IconGlyph, VelmarinIcon } from './Icon';
 import type { ThemeColors } from './theme/colors';
 import { useThemeColors, useThemedStyles } from './theme/themeStore';
@@ -77,9 +76,9 @@ export function FramedButton({
         ) : (
           <>
             {iconPosition === 'leading' && glyph}
-            <FittedText style={[styles.label, shape === 'compact' && styles.compactLabel, { color: labelColour }]}>
+            <Text style={[styles.label, shape === 'compact' && styles.compactLabel, { color: labelColour }]}>
               {label}
-            </FittedText>
+            </Text>
             {iconPosition === 'trailing' && glyph}
           </>
         )}
@@ -107,13 +106,13 @@ const createStyles = (colors: ThemeColors) =>
       backgroundColor: colors.s3,
       borderColor: colors.borderStrong,
     },
-    block: { height: 48, paddingHorizontal: 16 },
-    pill: { height: 42, paddingHorizontal: 12, borderRadius: cornerRadius.pill },
-    compact: { height: 40, paddingLeft: 8, paddingRight: 16, gap: 4 },
+    block: { minHeight: 48, paddingHorizontal: 16 },
+    pill: { minHeight: 42, paddingHorizontal: 12, borderRadius: cornerRadius.pill },
+    compact: { minHeight: 40, paddingLeft: 8, paddingRight: 16, gap: 4 },
     faintBorder: { borderColor: colors.s5 },
     brand: { backgroundColor: colors.accent, borderColor: 'rgba(255,255,255,0.25)' },
     inverse: { backgroundColor: colors.text, borderColor: colors.borderStrong },
     iconSlot: { width: 24, height: 24, alignItems: 'center', justifyContent: 'center' },
-    label: { flexShrink: 1, fontFamily: fontFamily.medium, fontSize: 16, lineHeight: 24 },
+    label: { flexShrink: 1, fontFamily: fontFamily.medium, fontSize: 16, lineHeight: 24, textAlign: 'center' },
     compactLabel: { fontFamily: fontFamily.regular },
   });

@@ -4,7 +4,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Icon, type IconGlyph, VelmarinIcon } from './Icon';
 import { InlineMessageActions, type InlineMessageAction } from './InlineMessageActions';
 import { inlineMessageColors, type InlineMessageType } from './inlineMessageColors';
-import { lineLimit } from './largeFont';
 import { useThemeColors } from './theme/themeStore';
 import { cornerRadius, fontFamily } from './theme/tokens';
 
@@ -34,7 +33,7 @@ export function InlineMessage({ type, title, message, actions, icon, trailing, t
       <View style={styles.titleRow}>
         <View style={styles.titleStart}>
           <VelmarinIcon name={icon ?? DEFAULT_ICONS[type]} size={16} color={foreground} />
-          <Text accessibilityRole="header" numberOfLines={lineLimit(1)} style={[styles.title, { color: foreground }]}>
+          <Text accessibilityRole="header" style={[styles.title, { color: foreground }]}>
             {title}
           </Text>
         </View>

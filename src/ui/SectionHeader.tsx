@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { lineLimit } from './largeFont';
 import type { ThemeColors } from './theme/colors';
 import { useThemedStyles } from './theme/themeStore';
 import { fontFamily, sharedStyles, spacing } from './theme/tokens';
@@ -17,11 +16,7 @@ export function SectionHeader({ title, variant = 'default', trailing }: SectionH
   const styles = useThemedStyles(createStyles);
   return (
     <View style={styles.header}>
-      <Text
-        accessibilityRole="header"
-        numberOfLines={lineLimit(1)}
-        style={[styles.title, variant === 'danger' && styles.danger]}
-      >
+      <Text accessibilityRole="header" style={[styles.title, variant === 'danger' && styles.danger]}>
         {title}
       </Text>
       {trailing}

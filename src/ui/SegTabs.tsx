@@ -102,6 +102,7 @@ export function SegTabs<Value extends string | number>({
           >
             {option.leading}
             <FittedText
+              lines={2}
               style={[styles.label, selected && styles.selectedLabel, option.disabled && styles.disabledLabel]}
             >
               {option.label}
@@ -172,7 +173,7 @@ const createStyles = (colors: ThemeColors) =>
       alignItems: 'center',
       justifyContent: 'center',
       gap: 8,
-      paddingHorizontal: 6,
+      paddingHorizontal: 4,
       borderRadius: cornerRadius.xs,
       borderWidth: 1,
       borderColor: 'transparent',
@@ -198,7 +199,9 @@ const createStyles = (colors: ThemeColors) =>
       flexShrink: 1,
       fontFamily: fontFamily.medium,
       fontSize: 14,
+      lineHeight: 16,
       letterSpacing: -0.2,
+      textAlign: 'center',
       color: colors.textSecondary,
     },
     selectedLabel: { color: colors.text },

@@ -5,7 +5,7 @@ import { Image, StyleSheet, Text, View } from 'react-native';
 import { PrinterAvatar } from '../../printer/PrinterAvatar';
 import { PRINTER_PICTURES } from '../../printer/catalogue/printerPictures';
 import { TavoCieloIcon } from '../../printer/TavoCieloIcon';
-import { ActionPairButton, ActionPairRow } from '../../ui/popup/ActionPair';
+import { ActionPairButton, ActionPairRow } from '../../ui/ActionPair';
 import { AnimatedChevron } from '../../ui/AnimatedChevron';
 import { BlurHeader, HEADER_BAR_HEIGHT } from '../../ui/page/BlurHeader';
 import { PageContent, PageFrame } from '../../ui/page/PageFrame';
@@ -133,17 +133,17 @@ function ActionPairSamples() {
   return (
     <>
       <ActionPairRow>
-        <ActionPairButton position="left" onPress={doNothing}>
+        <ActionPairButton onPress={doNothing}>
           <VelmarinIcon name={Icon.Pause} size={16} />
           {label('Pause')}
         </ActionPairButton>
-        <ActionPairButton position="right" onPress={doNothing}>
+        <ActionPairButton onPress={doNothing}>
           <VelmarinIcon name={Icon.Stop} size={16} color={colors.dangerText} />
           {label('Stop')}
         </ActionPairButton>
       </ActionPairRow>
       <ActionPairRow>
-        <ActionPairButton position="only" onPress={doNothing} disabled>
+        <ActionPairButton onPress={doNothing} disabled>
           {label('Disabled')}
         </ActionPairButton>
       </ActionPairRow>

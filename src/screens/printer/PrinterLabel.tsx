@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { PixelRatio, StyleSheet, Text, View } from 'react-native';
 
@@ -10,6 +11,7 @@ import {
 import type { OfflineCause } from '../../printer/model/printerModelDerivations';
 import { offlineText, translateStatusLabel } from '../../printer/printerTexts';
 import { statusAccentColor } from '../../printer/statusAccentColor';
+import { FittedText } from '../../ui/FittedText';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
@@ -42,23 +44,25 @@ export function PrinterLabel({ name, modelName, age = null, ...status }: Printer
   const styles = useThemedStyles(createStyles);
   const { text, color } = useStatusLook({ ...status, age });
   const detail = age ?? modelName;
-  const fontScale = Math.min(MAX_FONT_SCALE, PixelRatio.getFontScale());
+  const lineHeight = STATUS_LINE_H * Math.min(MAX_FONT_SCALE, PixelRatio.getFontScale());
+  const [statusHeight, setStatusHeight] = useState(lineHeight);
   return (
     <View style={styles.label}>
       <Text maxFontSizeMultiplier={MAX_FONT_SCALE} numberOfLines={1} style={styles.name}>
         {name}
       </Text>
-      <View style={[styles.statusRow, { height: STATUS_LINE_H * fontScale }]}>
+      <View style={[styles.statusRow, { height: statusHeight }]}>
         <View style={styles.status}>
           <View style={[styles.dot, { backgroundColor: color }]} />
-          <Text
+          <FittedText
             maxFontSizeMultiplier={MAX_FONT_SCALE}
-            numberOfLines={1}
+            lines={2}
+            onLayout={({ nativeEvent }) => setStatusHeight(nativeEvent.layout.height)}
             style={[styles.statusText, { color }]}
             testID="printer-status"
           >
             {text}
-          </Text>
+          </FittedText>
         </View>
         {detail && (
           <View style={styles.detail}>
@@ -112,7 +116,8 @@ const createStyles = (colors: ThemeColors) =>
     statusRow: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 4, overflow: 'hidden' },
     status: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 4 },
     dot: { width: 8, height: 8, borderRadius: 4, borderWidth: 1, borderColor: colors.statusDotBorder },
-    statusText: { ...smallCaps, flexShrink: 1 },
+    // two lines are all that the bar can hold
+    statusText: { ...smallCaps, flexShrink: 1, maxHeight: 2 * STATUS_LINE_H + 2 },
     detail: {
       flexGrow: 1,
       flexShrink: 1,

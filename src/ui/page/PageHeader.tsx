@@ -37,7 +37,7 @@ export function PageHeader({ title, actions, backTestID = 'page-back' }: PageHea
           onPress={goBack}
           testID={backTestID}
         />
-        <FittedText accessibilityRole="header" numberOfLines={2} style={[styles.title, { color: text }]}>
+        <FittedText accessibilityRole="header" lines={2} style={[styles.title, { color: text }]}>
           {title}
         </FittedText>
         <View style={styles.actions}>{actions}</View>

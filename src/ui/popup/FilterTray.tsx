@@ -14,6 +14,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { holdFocus } from '../../platform/holdFocus';
 import { moveFocus } from '../../platform/moveFocus';
 import { BottomSheetBackdrop } from './BottomSheetBackdrop';
+import { ButtonGroup } from '../ButtonGroup';
 import { FramedButton } from '../FramedButton';
 import { Icon, VelmarinIcon } from '../Icon';
 import { ProgressiveBlur } from '../ProgressiveBlur';
@@ -190,19 +191,15 @@ function FilterTrayFooter({ animatedFooterPosition, onReset, onApply, testID }: 
   return (
     <BottomSheetFooter animatedFooterPosition={animatedFooterPosition}>
       <View style={[styles.footer, { paddingBottom: bottom + 14 }]} testID={testID && `${testID}-footer`}>
-        <FramedButton
-          label={t('filterTray.reset')}
-          onPress={onReset}
-          style={styles.footerButton}
-          testID={testID && `${testID}-reset`}
-        />
-        <FramedButton
-          label={t('filterTray.apply')}
-          variant="brand"
-          onPress={onApply}
-          style={styles.footerButton}
-          testID={testID && `${testID}-apply`}
-        />
+        <ButtonGroup>
+          <FramedButton label={t('filterTray.reset')} onPress={onReset} testID={testID && `${testID}-reset`} />
+          <FramedButton
+            label={t('filterTray.apply')}
+            variant="brand"
+            onPress={onApply}
+            testID={testID && `${testID}-apply`}
+          />
+        </ButtonGroup>
       </View>
     </BottomSheetFooter>
   );
@@ -241,6 +238,5 @@ const createStyles = (colors: ThemeColors) =>
       lineHeight: 24,
       color: colors.text,
     },
-    footer: { flexDirection: 'row', gap: 2, paddingHorizontal: 20, paddingTop: 20, backgroundColor: colors.sheetBg },
-    footerButton: { flex: 1 },
+    footer: { paddingHorizontal: 20, paddingTop: 20, backgroundColor: colors.sheetBg },
   });

@@ -2,7 +2,6 @@ import { useImperativeHandle, useRef, type Ref } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { type IconGlyph, VelmarinIcon } from '../Icon';
-import { lineLimit } from '../largeFont';
 import { PopupModal, type PopupHandle } from './PopupModal';
 import { usePopupStyles } from './popupStyles';
 import { Radio } from '../Radio';
@@ -69,9 +68,7 @@ export function PopupSelect<Value extends string | number>({
               testID={option.testID}
             >
               {option.icon ? <VelmarinIcon name={option.icon} size={18} /> : null}
-              <Text numberOfLines={lineLimit(1)} style={styles.label}>
-                {option.label}
-              </Text>
+              <Text style={styles.label}>{option.label}</Text>
               <Radio selected={selected} />
             </Touchable>
           );

@@ -2,7 +2,6 @@ import { Text, View } from 'react-native';
 
 import { Checkbox } from '../Checkbox';
 import { type IconGlyph, VelmarinIcon } from '../Icon';
-import { lineLimit } from '../largeFont';
 import { Radio } from '../Radio';
 import { SettingsHelperText } from './SettingsHelperText';
 import { createSettingsRowStyles } from './settingsRowStyles';
@@ -52,9 +51,7 @@ export function SettingsCheckRow({
     >
       <View style={styles.line}>
         {icon ? <VelmarinIcon name={icon} size={20} color={text} /> : null}
-        <Text numberOfLines={lineLimit(1)} style={[styles.label, disabled && styles.mutedLabel]}>
-          {label}
-        </Text>
+        <Text style={[styles.label, disabled && styles.mutedLabel]}>{label}</Text>
         {isRadio ? (
           <Radio selected={checked} disabled={disabled} />
         ) : (

@@ -1,8 +1,7 @@
 import { Text, View, type StyleProp, type TextStyle } from 'react-native';
 
-import { isFontLarge, lineLimit } from '../largeFont';
-import { createSettingsRowStyles } from './settingsRowStyles';
 import { useThemedStyles } from '../theme/themeStore';
+import { createSettingsRowStyles } from './settingsRowStyles';
 
 interface Props {
   label: string;
@@ -11,20 +10,13 @@ interface Props {
   valueStyle?: StyleProp<TextStyle>;
 }
 
-/** A row's label with its value at the right end, or below it in a large font. */
+/** A row's label with its value at the right end, or below it when one line is too short for both. */
 export function SettingsRowTexts({ label, value, labelStyle, valueStyle }: Props) {
   const styles = useThemedStyles(createSettingsRowStyles);
-  const isStacked = isFontLarge();
   return (
-    <View style={isStacked ? styles.stackedTexts : styles.texts}>
-      <Text numberOfLines={lineLimit(1)} style={[styles.label, isStacked && styles.stackedText, labelStyle]}>
-        {label}
-      </Text>
-      {value === undefined ? null : (
-        <Text numberOfLines={lineLimit(1)} style={[styles.value, isStacked && styles.stackedText, valueStyle]}>
-          {value}
-        </Text>
-      )}
+    <View style={styles.texts}>
+      <Text style={[styles.label, styles.naturalWidth, labelStyle]}>{label}</Text>
+      {value === undefined ? null : <Text style={[styles.value, valueStyle]}>{value}</Text>}
     </View>
   );
 }

@@ -1,6 +1,5 @@
 import { Text, View } from 'react-native';
 
-import { lineLimit } from '../largeFont';
 import { SettingsHelperText } from './SettingsHelperText';
 import { createSettingsRowStyles } from './settingsRowStyles';
 import { useThemedStyles } from '../theme/themeStore';
@@ -30,9 +29,7 @@ export function SettingsToggleRow({
   return (
     <View style={[styles.row, styles.filled, styles.shortPadding, helperText ? styles.withHelper : null]}>
       <View style={styles.line}>
-        <Text numberOfLines={lineLimit(1)} style={[styles.label, disabled && styles.mutedLabel]}>
-          {label}
-        </Text>
+        <Text style={[styles.label, disabled && styles.mutedLabel]}>{label}</Text>
         <Toggle
           accessibilityLabel={label}
           value={value}

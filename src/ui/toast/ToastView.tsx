@@ -33,15 +33,15 @@ export function ToastView({ variant = 'info', title, message }: Props) {
       <View style={styles.texts}>
         {title ? (
           <>
-            <Text numberOfLines={lineLimit(1)} style={styles.title}>
+            <Text numberOfLines={lineLimit(2)} style={styles.title}>
               {title}
             </Text>
-            <Text numberOfLines={lineLimit(2)} style={styles.message}>
+            <Text numberOfLines={lineLimit(4)} style={styles.message}>
               {message}
             </Text>
           </>
         ) : (
-          <Text numberOfLines={lineLimit(3)} style={styles.title}>
+          <Text numberOfLines={lineLimit(4)} style={styles.title}>
             {message}
           </Text>
         )}

@@ -1,10 +1,9 @@
 import Play from 'lucide-react-native/icons/play';
 import { useTranslation } from 'react-i18next';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import type { PrinterState } from '../../../printer/model/normalizedStatus';
-import { ActionPairButton, ActionPairRow } from '../../../ui/popup/ActionPair';
-import { FittedText } from '../../../ui/FittedText';
+import { ActionPairButton, ActionPairRow } from '../../../ui/ActionPair';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { fontFamily } from '../../../ui/theme/tokens';
@@ -44,7 +43,6 @@ export function ActiveControls({
       {state === 'paused' ? (
         <ActionPairButton
           key="resume"
-          position="left"
           accessibilityLabel={resume}
           disabled={disabled || resumePending}
           onPress={onResumePress}
@@ -57,30 +55,28 @@ export function ActiveControls({
               <Play {...resumeLook} />
             )}
           </View>
-          <FittedText style={[styles.label, { color: colors.positive }]}>{resume}</FittedText>
+          <Text style={[styles.label, { color: colors.positive }]}>{resume}</Text>
         </ActionPairButton>
       ) : (
         <ActionPairButton
           key="pause"
-          position="left"
           accessibilityLabel={pause}
           disabled={disabled || pausePending || state === 'preprint' || isChanging}
           onPress={onPausePress}
           testID="printer-controls-pause"
         >
           <VelmarinIcon name={Icon.Pause} size={16} color={colors.text} />
-          <FittedText style={[styles.label, { color: colors.text }]}>{pause}</FittedText>
+          <Text style={[styles.label, { color: colors.text }]}>{pause}</Text>
         </ActionPairButton>
       )}
       <ActionPairButton
-        position="right"
         accessibilityLabel={abort}
         disabled={disabled || abortPending || isChanging}
         onPress={onAbortPress}
         testID="printer-controls-abort"
       >
         <VelmarinIcon name={Icon.Stop} size={16} color={colors.dangerText} />
-        <FittedText style={[styles.label, { color: colors.dangerText }]}>{abort}</FittedText>
+        <Text style={[styles.label, { color: colors.dangerText }]}>{abort}</Text>
       </ActionPairButton>
     </ActionPairRow>
   );
@@ -92,5 +88,5 @@ const styles = StyleSheet.create({
   icon: { width: 16, height: 16, alignItems: 'center', justifyContent: 'center' },
   // as small as the icon, so that the label keeps its place
   spinner: { transform: [{ scale: 0.8 }] },
-  label: { flexShrink: 1, fontFamily: fontFamily.regular, fontSize: 14, letterSpacing: 0.21 },
+  label: { flexShrink: 1, fontFamily: fontFamily.regular, fontSize: 14, letterSpacing: 0.21, textAlign: 'center' },
 });

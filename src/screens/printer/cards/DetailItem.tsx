@@ -1,7 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { type IconGlyph, VelmarinIcon } from '../../../ui/Icon';
-import { lineLimit } from '../../../ui/largeFont';
 import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
 import { fontFamily } from '../../../ui/theme/tokens';
@@ -18,28 +17,31 @@ export function DetailItem({ icon, label, value }: Props) {
   const styles = useThemedStyles(createStyles);
   return (
     <View style={styles.row}>
-      <View style={styles.start}>
-        <View style={styles.iconSlot}>
-          <VelmarinIcon name={icon} size={18} color={colors.iconMuted} />
-        </View>
-        <Text numberOfLines={lineLimit(1)} style={styles.label}>
-          {label}
-        </Text>
+      <View style={styles.iconSlot}>
+        <VelmarinIcon name={icon} size={18} color={colors.iconMuted} />
       </View>
-      <Text numberOfLines={lineLimit(1)} style={styles.value}>
-        {value}
-      </Text>
+      <View style={styles.texts}>
+        <Text style={styles.label}>{label}</Text>
+        <Text style={styles.value}>{value}</Text>
+      </View>
     </View>
   );
 }
 
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
-    row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-    // halves, until a label needs more than its own
-    start: { minWidth: '50%', flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
+    row: { flexDirection: 'row', gap: 8 },
     iconSlot: { width: 18, alignItems: 'center' },
-    label: { flexShrink: 1, fontFamily: fontFamily.regular, fontSize: 14, color: colors.textSecondary },
+    // the value takes a line of its own when one is too short for both
+    texts: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, rowGap: 4 },
+    label: {
+      minWidth: '46%',
+      maxWidth: '100%',
+      flexShrink: 1,
+      fontFamily: fontFamily.regular,
+      fontSize: 14,
+      color: colors.textSecondary,
+    },
     value: {
       flexShrink: 1,
       fontFamily: fontFamily.regular,

@@ -1,7 +1,6 @@
 import { useTranslation } from 'react-i18next';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 
-import { FittedText } from '../../../ui/FittedText';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
 import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
@@ -14,7 +13,7 @@ export function FullJobDetailsRow({ onPress }: { onPress: () => void }) {
   const styles = useThemedStyles(createStyles);
   return (
     <Touchable onPress={onPress} style={styles.button} testID="full-job-details">
-      <FittedText style={styles.label}>{t('jobDetail.fullJobDetails')}</FittedText>
+      <Text style={styles.label}>{t('jobDetail.fullJobDetails')}</Text>
       <VelmarinIcon name={Icon.ChevronRight} size={20} color={colors.textSecondary} />
     </Touchable>
   );
@@ -23,7 +22,7 @@ export function FullJobDetailsRow({ onPress }: { onPress: () => void }) {
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
     button: {
-      height: 40,
+      minHeight: 40,
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'space-between',

@@ -1,24 +1,22 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import type { ThemeColors } from '../theme/colors';
-import { useThemedStyles } from '../theme/themeStore';
-import { Touchable } from '../Touchable';
-
-export type ActionPairPosition = 'left' | 'right' | 'only';
+import { ButtonGroup, useGroupCorners } from './ButtonGroup';
+import type { ThemeColors } from './theme/colors';
+import { useThemedStyles } from './theme/themeStore';
+import { Touchable } from './Touchable';
 
 /** A framed track for one or two `ActionPairButton`s of equal width. */
 export function ActionPairRow({ children }: { children: ReactNode }) {
   const styles = useThemedStyles(createStyles);
   return (
     <View style={styles.frame}>
-      <View style={styles.track}>{children}</View>
+      <ButtonGroup style={styles.track}>{children}</ButtonGroup>
     </View>
   );
 }
 
 export interface ActionPairButtonProps {
-  position: ActionPairPosition;
   onPress: () => void;
   disabled?: boolean;
   /** Needed when the content is only an icon. */
@@ -30,7 +28,6 @@ export interface ActionPairButtonProps {
 }
 
 export function ActionPairButton({
-  position,
   onPress,
   disabled = false,
   accessibilityLabel,
@@ -39,6 +36,7 @@ export function ActionPairButton({
   children,
 }: ActionPairButtonProps) {
   const styles = useThemedStyles(createStyles);
+  const corners = useGroupCorners(9, 4);
   return (
     <Touchable
       accessibilityLabel={accessibilityLabel}
@@ -46,7 +44,7 @@ export function ActionPairButton({
       disabled={disabled}
       onPress={onPress}
       pressedOpacity={0.8}
-      style={[styles.button, styles[position], disabled && styles.disabled]}
+      style={[styles.button, corners, disabled && styles.disabled]}
       testID={testID}
     >
       {children}
@@ -57,17 +55,10 @@ export function ActionPairButton({
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
     frame: { borderWidth: 1, borderColor: colors.border, borderRadius: 12, overflow: 'hidden' },
-    track: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 2,
-      padding: 2,
-      backgroundColor: colors.backgroundElevated,
-      borderRadius: 9,
-    },
+    track: { padding: 2, backgroundColor: colors.backgroundElevated, borderRadius: 9 },
     button: {
-      flex: 1,
-      height: 48,
+      flexGrow: 1,
+      minHeight: 48,
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'center',
@@ -82,8 +73,5 @@ const createStyles = (colors: ThemeColors) =>
       shadowOffset: { width: 1, height: 1 },
       elevation: 2,
     },
-    left: { borderTopLeftRadius: 9, borderBottomLeftRadius: 9, borderTopRightRadius: 4, borderBottomRightRadius: 4 },
-    right: { borderTopLeftRadius: 4, borderBottomLeftRadius: 4, borderTopRightRadius: 9, borderBottomRightRadius: 9 },
-    only: { borderRadius: 9 },
     disabled: { opacity: 0.5 },
   });

@@ -1,0 +1,24 @@
+import type { Page } from 'playwright-core';
+
+/** Texts that do not fit into the lines that they may have, leave their button, or leave the screen. Runs in the page. */
+function find(): string[] {
+  const isBeyond = (inner: DOMRect, outer: { left: number; right: number }) =>
+    inner.left < outer.left - 1 || inner.right > outer.right + 1;
+  return [...document.querySelectorAll<HTMLElement>('[dir=auto]')]
+    .filter((text) => {
+      // what only measures, and what scrolls past, is no text to read
+      if (text.closest('[aria-hidden=true]') || !text.innerText.trim()) return false;
+      const place = text.getBoundingClientRect();
+      const hasSeveralLines = getComputedStyle(text).webkitLineClamp !== 'none';
+      const isCut = hasSeveralLines
+        ? text.scrollHeight > text.clientHeight + 1
+        : text.scrollWidth > text.clientWidth + 1;
+      const button = text.closest('button')?.getBoundingClientRect();
+      const leavesButton =
+        button && (isBeyond(place, button) || place.top < button.top - 1 || place.bottom > button.bottom + 1);
+      return isCut || leavesButton || isBeyond(place, { left: 0, right: innerWidth });
+    })
+    .map((text) => text.innerText);
+}
+
+export const findCutTexts = (page: Page): Promise<string[]> => page.evaluate(find);

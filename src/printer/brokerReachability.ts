@@ -1,3 +1,4 @@
+import { inTime } from '../lib/inTime';
 import { device } from '../platform/device';
 import type { NatsBrokerConnection } from '../realtime/broker/brokerConnection';
 import type { NatsBrokerHealth } from '../realtime/broker/brokerHealth';
@@ -61,16 +62,10 @@ export async function probeNatsReachability(
 
 /** Silence means that the port is blocked; a failure of the probe itself says nothing. */
 async function answerInTime(answer: Promise<boolean | null>): Promise<boolean | null> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const deadline = new Promise<false>((resolve) => {
-    timer = setTimeout(() => resolve(false), PORT_DEADLINE_MS);
-  });
   try {
-    return await Promise.race([answer, deadline]);
+    return await inTime(answer, PORT_DEADLINE_MS, () => false);
   } catch {
     return null;
-  } finally {
-    clearTimeout(timer);
   }
 }
 

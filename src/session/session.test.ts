@@ -6,6 +6,7 @@ import { clearStats, getAnalyticsStats } from '../telemetry/stats';
 import { queryClient } from './queryClient';
 import { refreshAccessToken, resetRefreshCooldown, sendRest } from './restClient';
 import {
+  endRejectedSessions,
   getAccessToken,
   loadSession,
   login,
@@ -36,6 +37,7 @@ let service: TestService;
 
 beforeAll(async () => {
   service = await startTestService();
+  endRejectedSessions();
 });
 
 afterAll(async () => {

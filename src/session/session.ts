@@ -1,8 +1,8 @@
 import { API_REQUEST_TIMEOUT_MS, AUTH_BASE, CLIENT_ID, CLIENT_SECRET } from '../config';
 import { errorText } from '../lib/errorText';
 import { HttpError, isServiceFault, sendHttp } from '../lib/http';
+import { inTime } from '../lib/inTime';
 import { retry } from '../lib/retry';
-import { sleep } from '../lib/sleep';
 import { deviceSession } from '../platform/deviceSession';
 import { clearAllStorage } from '../platform/storage';
 import { AnalyticsEvent, trackEvent } from '../telemetry/analytics';
@@ -65,7 +65,10 @@ const expiryListeners = new Set<() => void>();
 let signOutSteps: SignOutSteps = { beforeTokensGo: [], afterStorageIsEmpty: [] };
 let runningSignOut: Promise<void> | null = null;
 
-registerLogoutCallback((rejection) => void logout('refresh_rejected', { ...rejection }));
+/** A session whose refresh token the service turns down is over. */
+export function endRejectedSessions(): () => void {
+  return registerLogoutCallback((rejection) => void logout('refresh_rejected', { ...rejection }));
+}
 
 /** Everything that holds something of the user and lies outside the session itself, in the order of the cleaning. */
 export function setSignOutSteps(steps: SignOutSteps): void {
@@ -78,7 +81,7 @@ export function setSignOutSteps(steps: SignOutSteps): void {
  */
 export async function loadSession(): Promise<Pick<SessionTokens, 'accessToken' | 'refreshToken'> | null> {
   const generation = getSessionGeneration();
-  const [{ accessToken, refreshToken }, isOver] = await withinLimit(() =>
+  const [{ accessToken, refreshToken }, isOver] = await withinLimit(
     persistently(() => Promise.all([loadTokens(), hasLeftovers()])),
   );
   if (generation !== getSessionGeneration() || !deviceSession.isCurrent()) {
@@ -278,20 +281,14 @@ async function attempt(name: string, run: () => unknown): Promise<void> {
 
 async function attemptAll(steps: readonly SignOutStep[]): Promise<void> {
   for (const step of steps) {
-    await attempt(step.name, () => withinLimit(step.run));
+    await attempt(step.name, () => withinLimit(step.run()));
   }
 }
 
-async function withinLimit<T>(run: () => T | Promise<T>): Promise<T> {
-  const end = new AbortController();
-  const limit = sleep(STEP_LIMIT_MS, end.signal).then(() => {
+function withinLimit<T>(operation: T | Promise<T>): Promise<T> {
+  return inTime(operation, STEP_LIMIT_MS, () => {
     throw new Error('It takes too long');
   });
-  try {
-    return await Promise.race([run(), limit]);
-  } finally {
-    end.abort();
-  }
 }
 
 /**

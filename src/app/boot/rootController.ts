@@ -11,6 +11,7 @@ import { restoreQueryCache } from '../../session/queryPersistence';
 import { register, type RegistrationForm } from '../../session/register';
 import { timeRequest } from '../../telemetry/requestLog';
 import {
+  endRejectedSessions,
   leaveSession,
   loadSession,
   logout,
@@ -233,6 +234,7 @@ export function createRootController(): RootController {
     subscribe: store.subscribe,
     start() {
       const listeners = [
+        endRejectedSessions(),
         onSignOutBegin(handleSignOutBegin),
         onSessionExpired(handleSessionExpired),
         deviceSession.onReplaced(() => void followOtherTab()),

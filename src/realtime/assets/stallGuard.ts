@@ -1,3 +1,4 @@
+import { inTime } from '../../lib/inTime';
 import { getMediaDownloadProgress } from './downloadProgress';
 
 export class AssetReadStalledError extends Error {
@@ -8,33 +9,19 @@ export class AssetReadStalledError extends Error {
   }
 }
 
-export async function raceStall<T>(wait: Promise<T>, ms: number, label: string): Promise<T> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const stall = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new AssetReadStalledError(label, ms)), ms);
+export function raceStall<T>(wait: Promise<T>, ms: number, label: string): Promise<T> {
+  return inTime(wait, ms, () => {
+    throw new AssetReadStalledError(label, ms);
   });
-  try {
-    return await Promise.race([wait, stall]);
-  } finally {
-    clearTimeout(timer);
-  }
 }
 
 /** Ends the wait for a read whose byte count stands still, which never ends by itself when its link was cut. */
 export async function guardProgress<T>(key: string, read: Promise<T>, ms: number): Promise<T> {
   const receivedNow = () => getMediaDownloadProgress(key)?.received ?? -1;
-  let received = receivedNow();
-  let timer: ReturnType<typeof setInterval> | undefined;
-  const stall = new Promise<never>((_, reject) => {
-    timer = setInterval(() => {
-      const next = receivedNow();
-      if (next === received) reject(new AssetReadStalledError(`object "${key}" read`, ms));
-      received = next;
-    }, ms);
-  });
-  try {
-    return await Promise.race([read, stall]);
-  } finally {
-    clearInterval(timer);
+  const ended = read.then((value) => ({ value }));
+  for (let received = receivedNow(); ; received = receivedNow()) {
+    const end = await inTime(ended, ms, () => null);
+    if (end) return end.value;
+    if (receivedNow() === received) throw new AssetReadStalledError(`object "${key}" read`, ms);
   }
 }

@@ -1,20 +1,15 @@
 import type { NatsConnection } from '@nats-io/nats-core';
 
+import { inTime } from '../../lib/inTime';
 import { natsLog } from '../../telemetry/appLog';
 
 const DRAIN_TIMEOUT_MS = 5000;
 const ANSWER_TIMEOUT_MS = 5000;
 
-export async function withDeadline<T>(operation: Promise<T>, ms: number, label: string): Promise<T> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const deadline = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error(`${label} did not complete within ${ms}ms`)), ms);
+export function withDeadline<T>(operation: Promise<T>, ms: number, label: string): Promise<T> {
+  return inTime(operation, ms, () => {
+    throw new Error(`${label} did not complete within ${ms}ms`);
   });
-  try {
-    return await Promise.race([operation, deadline]);
-  } finally {
-    clearTimeout(timer);
-  }
 }
 
 /** Opens a connection within the deadline. One that opens later is closed again and never used. */
@@ -35,32 +30,20 @@ export async function openWithDeadline(open: () => Promise<NatsConnection>, ms: 
 
 /** Drains the connection, but lets nobody wait for ever on a link that no longer answers. */
 export async function drainBounded(connection: NatsConnection): Promise<void> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
   const drained = connection.drain().then(
     () => true,
     () => true, // already closed or draining: there is nothing left to drain
   );
-  const timeout = new Promise<false>((resolve) => {
-    timer = setTimeout(() => resolve(false), DRAIN_TIMEOUT_MS);
-  });
-  const isDrained = await Promise.race([drained, timeout]);
-  clearTimeout(timer);
-  if (isDrained) return;
+  if (await inTime(drained, DRAIN_TIMEOUT_MS, () => false)) return;
   natsLog.warn(`drain did not settle within ${DRAIN_TIMEOUT_MS}ms — proceeding without it`);
   connection.close().catch(() => {}); // frees the socket of a dead link; its errors tell nothing new
 }
 
 /** Whether the broker still answers on the connection. A dead link can look open for minutes. */
 export function answersInTime(connection: NatsConnection): Promise<boolean> {
-  return new Promise((resolve) => {
-    const timer = setTimeout(() => resolve(false), ANSWER_TIMEOUT_MS);
-    const settle = (isAnswered: boolean) => {
-      clearTimeout(timer);
-      resolve(isAnswered);
-    };
-    connection.flush().then(
-      () => settle(true),
-      () => settle(false),
-    );
-  });
+  const answered = connection.flush().then(
+    () => true,
+    () => false,
+  );
+  return inTime(answered, ANSWER_TIMEOUT_MS, () => false);
 }

@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue } from 'react-native-reanimated';
 
@@ -41,6 +42,7 @@ interface LayerFiguresProps {
 }
 
 function LayerFigures({ currentLayer, totalLayers, layerThicknessMm }: LayerFiguresProps) {
+  useTranslation(); // numbers follow the language, too
   const { textFaint } = useThemeColors();
   const styles = useThemedStyles(createStyles);
   return (

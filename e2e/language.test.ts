@@ -1,0 +1,65 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import type { Page } from 'playwright-core';
+import { SERIALS } from '../localcloud/demoData';
+import { startApp, type AppUnderTest } from './harness';
+import { seeStatus, signIn } from './steps';
+
+let app: AppUnderTest;
+
+before(async () => {
+  app = await startApp({ pace: { tickMs: 0, speed: 0 } });
+});
+after(() => app.stop());
+
+async function openPrint(locale: string, status: string): Promise<Page> {
+  const { page } = await app.openPage(`/printer?serial=${SERIALS.cielo}`, { locale });
+  await signIn(page);
+  await seeStatus(page, status);
+  return page;
+}
+
+/** As when the user comes back from the phone's settings. */
+const setPhoneLanguage = (page: Page, language: string) =>
+  page.evaluate((code) => {
+    Object.defineProperty(navigator, 'languages', { configurable: true, value: [code] });
+    for (const value of ['hidden', 'visible']) {
+      Object.defineProperty(document, 'visibilityState', { configurable: true, value });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }
+  }, language);
+
+const linesOf = async (page: Page) => (await page.locator('body').innerText()).split('\n');
+
+test('a change of language in the middle of a print reaches every text and number', async () => {
+  app.cloud.control.printerScene({ serial: SERIALS.cielo, scene: 'resolutionRequest' });
+  const [page, german] = await Promise.all([openPrint('en', 'Paused'), openPrint('de', 'Pausiert')]);
+
+  await setPhoneLanguage(page, 'de');
+
+  await seeStatus(page, 'Pausiert');
+  assert.deepEqual(await linesOf(page), await linesOf(german));
+});
+
+test('who has chosen a language sees no other one at the start', async () => {
+  app.cloud.control.printerScene({ serial: SERIALS.cielo, scene: 'printing' });
+  const page = await openPrint('en', 'Printing');
+  await page.evaluate(() => localStorage.setItem('user_language', 'fr'));
+  await page.addInitScript(() => {
+    const seen: (string | null)[] = [];
+    Object.assign(window, { seen });
+    new MutationObserver(() => {
+      const status = document.querySelector('[data-testid="printer-status"]');
+      if (status) seen.push(status.textContent);
+    }).observe(document, { childList: true, subtree: true, characterData: true });
+  });
+
+  await page.reload();
+
+  await seeStatus(page, 'Imprime');
+  const seen = await page.evaluate(() => (window as unknown as { seen: string[] }).seen);
+  assert.deepEqual(
+    seen.filter((text) => text !== 'Chargement…' && text !== 'Imprime'),
+    [],
+  );
+});

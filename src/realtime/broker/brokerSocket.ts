@@ -12,7 +12,9 @@ async function openBrokerSocket(url: string) {
     isGreeted = true;
   });
   socket.addEventListener('close', (event) => {
-    if (!isGreeted) socket.onerror?.(event);
+    // phone and browser have types of their own for these events; the client reads a message, if there is one
+    const report = socket.onerror as ((event: unknown) => void) | null;
+    if (!isGreeted) report?.(event);
   });
   if (NATS_DEBUG) traceFrames(socket);
   return { socket, encrypted: url.startsWith('wss://') };

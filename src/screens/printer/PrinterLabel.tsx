@@ -2,28 +2,16 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { PixelRatio, StyleSheet, Text, View } from 'react-native';
 
-import {
-  labelToState,
-  type NormalizedLastPrint,
-  type PrinterState,
-  type StatusLabel,
-} from '../../printer/model/normalizedStatus';
-import type { OfflineCause } from '../../printer/model/printerModelDerivations';
-import { offlineText, translateStatusLabel } from '../../printer/printerTexts';
-import { statusAccentColor } from '../../printer/statusAccentColor';
+import type { StatusLabel } from '../../printer/model/normalizedStatus';
+import { type ShownStatus, statusLook } from '../../printer/statusLook';
 import { FittedText } from '../../ui/FittedText';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
 
-export interface PrinterLabelProps {
+export interface PrinterLabelProps extends Omit<ShownStatus, 'labelKey'> {
   name: string;
-  online: boolean;
-  offlineCause: OfflineCause | null;
   statusLabel: StatusLabel;
-  state: PrinterState;
-  /** How the print ended that the printer calls finished; its status says so of every end. */
-  lastOutcome?: NormalizedLastPrint['outcome'];
   modelName: string | null;
   /** Nothing has been heard of the printer yet. */
   isLoading?: boolean;
@@ -34,11 +22,6 @@ export interface PrinterLabelProps {
 /** The bar keeps its height in a large font, so its texts grow only as far as it can hold them. */
 const MAX_FONT_SCALE = 1.3;
 const STATUS_LINE_H = 16;
-
-const UNFINISHED_LOOKS = {
-  aborted: { text: 'queueSheet.resultAborted', color: 'warningText' },
-  error: { text: 'queueSheet.resultFailed', color: 'dangerText' },
-} as const;
 
 export function PrinterLabel({ name, modelName, age = null, ...status }: PrinterLabelProps) {
   const styles = useThemedStyles(createStyles);
@@ -84,20 +67,13 @@ export function PrinterLabel({ name, modelName, age = null, ...status }: Printer
 
 type Status = Omit<PrinterLabelProps, 'name' | 'modelName'>;
 
-function useStatusLook({ online, offlineCause, statusLabel, state, lastOutcome, isLoading = false, age }: Status) {
+/** What may no longer be true has no colour. */
+function useStatusLook({ isLoading = false, age, statusLabel, ...status }: Status) {
   const { t } = useTranslation();
   const colors = useThemeColors();
-  // A printer that is ready may still ask for something first.
-  const asked = labelToState(statusLabel);
-  const isAsking = asked === 'needs_confirmation' || asked === 'needs_update';
-  const color = statusAccentColor(colors, online && !isLoading && !age, isAsking ? asked : state);
-  if (isLoading) return { text: t('printerView.loading'), color };
-  if (!online) return { text: offlineText(offlineCause, t), color };
-  // An open cover, say, is worth more than the end of the last print.
-  if (statusLabel !== 'FINISHED' || !lastOutcome || lastOutcome === 'finished')
-    return { text: translateStatusLabel(statusLabel, t), color };
-  const look = UNFINISHED_LOOKS[lastOutcome];
-  return { text: t(look.text), color: age ? color : colors[look.color] };
+  const look = statusLook({ ...status, labelKey: statusLabel }, colors, t);
+  if (isLoading) return { text: t('printerView.loading'), color: colors.textMuted };
+  return age ? { ...look, color: colors.textMuted } : look;
 }
 
 const smallCaps = {

@@ -3,9 +3,10 @@ import { useTranslation } from 'react-i18next';
 import { FlatList, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useCurrentPrinterCtx } from '../../printer/choice/CurrentPrinter';
-import { normalizeStatusFromSkyhub } from '../../printer/model/normalizeSkyhub';
-import { OFFLINE_STATUS, statusLabelI18nKey } from '../../printer/model/normalizedStatus';
+import { normalizeLastPrintFromSkyhub, normalizeStatusFromSkyhub } from '../../printer/model/normalizeSkyhub';
+import { OFFLINE_STATUS } from '../../printer/model/normalizedStatus';
 import { PrinterAvatar } from '../../printer/PrinterAvatar';
+import { statusLook } from '../../printer/statusLook';
 import { usePrinterAliases } from '../../printer/choice/printerAliases';
 import { printerLabel, useVisiblePrinters } from '../../printer/choice/printersQuery';
 import { getPrinterDisplayName, printerUsesRestStatus } from '../../printer/catalogue/printerTypes';
@@ -114,11 +115,12 @@ const PrinterRow = memo(function PrinterRow({ printer, label, isCurrent, onChoos
 /** A realtime printer's REST status can be hours old, so its row names only the model. */
 function useRowDetails(printer: SkyhubPrinter): string {
   const { t } = useTranslation();
+  const colors = useThemeColors();
   const model = getPrinterDisplayName(printer.machine_type_id) ?? t('printersSheet.printerTypeUnknown');
   if (!printerUsesRestStatus(printer)) return model;
-  const { labelKey } = normalizeStatusFromSkyhub(printer) ?? OFFLINE_STATUS;
-  const key = statusLabelI18nKey(labelKey);
-  return key ? `${model} · ${t(key)}` : model;
+  const status = normalizeStatusFromSkyhub(printer) ?? OFFLINE_STATUS;
+  const lastOutcome = normalizeLastPrintFromSkyhub(printer)?.outcome;
+  return `${model} · ${statusLook({ ...status, offlineCause: 'printer', lastOutcome }, colors, t).text}`;
 }
 
 const createStyles = (colors: ThemeColors) =>

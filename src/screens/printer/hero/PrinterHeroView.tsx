@@ -45,7 +45,7 @@ export function PrinterHeroView({ onScreen, expanded, onExpandedChange, ...build
   const [cardWidth, setCardWidth] = useState(0);
   const [panelHeight, setPanelHeight] = useState(0);
 
-  const canExpand = hasPrint(buildView.print) || buildView.print.isLoading;
+  const canExpand = hasPrint(buildView.print);
   const isExpanded = expanded && canExpand && onScreen;
   const expandProgress = useExpandProgress(isExpanded);
   const isMeasured = cardWidth > 0 && panelHeight > 0;

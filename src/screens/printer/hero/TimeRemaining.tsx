@@ -1,5 +1,5 @@
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, Text, View } from 'react-native';
+import { PixelRatio, StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeInDown, interpolateColor, useAnimatedStyle } from 'react-native-reanimated';
 
 import type { OfflineCause } from '../../../printer/model/printerModelDerivations';
@@ -13,6 +13,7 @@ import { useTransitionPulse } from './useTransitionPulse';
 const ENTERING = FadeInDown.duration(500);
 /** Large as they are, the chips grow only as far as two of them fit on a small phone. */
 const MAX_FONT_SCALE = 1.3;
+const LARGE_SIZE = 32;
 
 export interface TimeRemainingProps {
   printState: HeroState;
@@ -52,6 +53,15 @@ export function TimeRemaining({ printState, offlineCause, timeHours, timeMins }:
   }
 }
 
+/** What a line of a small phone holds: the number of letters times the points of their size. */
+const LINE_ROOM = 340;
+
+/** The word of a state is never cut: a long one is written smaller. */
+function wordSize(word: string) {
+  const scale = Math.min(MAX_FONT_SCALE, PixelRatio.getFontScale());
+  return { fontSize: Math.min(LARGE_SIZE, Math.floor(LINE_ROOM / (word.length * scale))) };
+}
+
 interface StateChipProps {
   label: string;
   color: string;
@@ -62,7 +72,7 @@ function StateChip({ label, color }: StateChipProps) {
   const upperCaseLabel = useUpperCase(label);
   return (
     <Animated.View key={label} entering={ENTERING} style={[styles.chip, { borderColor: color }]} testID="hero-state">
-      <Text maxFontSizeMultiplier={MAX_FONT_SCALE} style={[styles.large, { color }]}>
+      <Text maxFontSizeMultiplier={MAX_FONT_SCALE} style={[styles.large, wordSize(upperCaseLabel), { color }]}>
         {upperCaseLabel}
       </Text>
     </Animated.View>
@@ -85,7 +95,7 @@ function TransitionChip({ label, color }: StateChipProps) {
   );
   return (
     <Animated.View key={label} entering={ENTERING} style={[styles.chip, border]} testID="hero-state">
-      <Animated.Text maxFontSizeMultiplier={MAX_FONT_SCALE} style={[styles.large, glyphs]}>
+      <Animated.Text maxFontSizeMultiplier={MAX_FONT_SCALE} style={[styles.large, wordSize(upperCaseLabel), glyphs]}>
         {upperCaseLabel}
       </Animated.Text>
     </Animated.View>
@@ -136,7 +146,7 @@ const createStyles = (colors: ThemeColors) =>
     },
     large: {
       fontFamily: 'RuveroreDoda-Ra48-RadoVevu',
-      fontSize: 32,
+      fontSize: LARGE_SIZE,
       lineHeight: 40,
       fontVariant: ['tabular-nums'],
       color: colors.text,

@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { HttpError } from '../../lib/http';
+import { UnexpectedReplyError } from '../../session/readRest';
 import { renderInApp } from '../../ui/testing';
 import { LoginScreen, type LoginScreenProps } from './LoginScreen';
 
@@ -68,6 +69,8 @@ const userUnavailable = (reply: ConstructorParameters<typeof HttpError>[1]) => n
 test.each([
   [userUnavailable({ code: 'network' }), "Can't reach Velmarin. Check your connection and try again."],
   [userUnavailable({ status: 503 }), 'Something went wrong on our end. Please try again later.'],
+  [userUnavailable({ status: 429 }), 'Something went wrong on our end. Please try again later.'],
+  [new UnexpectedReplyError(), 'Something went wrong on our end. Please try again later.'],
   [new Error('network_error'), "Can't reach Velmarin. Check your connection and try again."],
   [new Error('server_error'), 'Something went wrong on our end. Please try again later.'],
   [new Error('invalid_credentials'), 'Login failed. Check your credentials.'],

@@ -1,4 +1,5 @@
 import { isServiceFault } from '../../lib/http';
+import { UnexpectedReplyError } from '../../session/readRest';
 import { type FieldErrorCode, PASSWORD_MIN, USERNAME_MAX, USERNAME_MIN } from '../../session/register';
 import { classifyRestFailure } from '../../session/restFailure';
 
@@ -12,7 +13,7 @@ export function loginFailureKey(error: unknown) {
   if (cause === 'network' || messageOf(error) === 'network_error') {
     return 'login.networkError';
   }
-  if (isServiceFault(error) || messageOf(error) === 'server_error') {
+  if (isServiceFault(error) || error instanceof UnexpectedReplyError || messageOf(error) === 'server_error') {
     return 'login.serverError';
   }
   return 'login.failed';

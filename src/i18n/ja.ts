@@ -231,7 +231,7 @@ export const ja: TranslationTable = {
     firmwareUpToDate: '最新です',
     firmwareChecking: '更新を確認中…',
     firmwareCheckNow: '更新を確認',
-    firmwareOutOfDateTitle: '更新があります',
+    firmwareOutOfDateTitle: 'ファームウェアの更新',
     firmwareOutOfDateBody: 'バージョン{{version}}を利用できます。\n更新すると、最新の改善が使えるようになります。',
     firmwareUpdateNow: '今すぐ更新',
     firmwareUpdating: 'ファームウェアを更新中…',

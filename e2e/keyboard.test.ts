@@ -1,0 +1,21 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import { DEMO_SIGN_IN } from '../localcloud/demoData';
+import { startApp, type AppUnderTest } from './harness';
+
+let app: AppUnderTest;
+before(async () => {
+  app = await startApp();
+});
+after(() => app.stop());
+
+test('a button keeps the focus while it is busy with the press', async () => {
+  const { page } = await app.openPage();
+  app.cloud.control.failCalls({ delayMs: 60_000, count: 1 });
+  await page.getByTestId('username-input').fill(DEMO_SIGN_IN.username);
+  await page.getByTestId('password-input').fill(DEMO_SIGN_IN.password);
+  const button = page.getByTestId('sign-in-button');
+  await button.press('Enter');
+  await page.locator('[data-testid=sign-in-button][aria-busy=true]').waitFor();
+  assert(await button.evaluate((element) => element === document.activeElement));
+});

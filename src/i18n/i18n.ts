@@ -3,6 +3,7 @@ import { createInstance } from 'i18next';
 import { initReactI18next } from 'react-i18next';
 import { AppState } from 'react-native';
 
+import { setDocumentLanguage } from '../platform/documentLanguage';
 import { storage } from '../platform/storage';
 import { isLanguageCode, type LanguageCode } from './languages';
 import { textLookup } from './textLookup';
@@ -82,6 +83,7 @@ async function followDeviceLanguage(): Promise<void> {
   }
 }
 
+i18n.on('languageChanged', setDocumentLanguage);
 void i18n
   .use(initReactI18next)
   .use(textLookup)

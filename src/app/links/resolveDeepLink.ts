@@ -26,6 +26,9 @@ const LINK_TARGETS = new Map<string, LinkTarget>(
   }),
 );
 
+/** What links may have after the host of the maker's site. */
+export const LINK_PATHS = [...LINK_TARGETS.keys()];
+
 export function parseDeepLink(link: string): ParsedLink | null {
   const url = tryParseUrl(link);
   if (!url) return null;

@@ -19,3 +19,8 @@ test('a button keeps the focus while it is busy with the press', async () => {
   await page.locator('[data-testid=sign-in-button][aria-busy=true]').waitFor();
   assert(await button.evaluate((element) => element === document.activeElement));
 });
+
+test('the page says in which language it is written', async () => {
+  const { page } = await app.openPage('/', { locale: 'de-DE' });
+  await page.locator('html[lang=de]').waitFor();
+});

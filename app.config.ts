@@ -1,0 +1,77 @@
+import type { ExpoConfig } from 'expo/config';
+import { require as requireTypeScript } from 'tsx/cjs/api';
+
+type LinkTable = typeof import('./src/app/links/resolveDeepLink');
+
+/** Android opens the app for these pages of the maker's site; all others stay with the browser. */
+function webLinks(origin: string | undefined): NonNullable<ExpoConfig['android']>['intentFilters'] {
+  if (!origin) return [];
+  const { protocol, hostname, port } = new URL(origin);
+  if (protocol !== 'https:') throw new Error(`EXPO_PUBLIC_DEEP_LINK_WEB_ORIGIN must begin with https: ${origin}`);
+  const { LINK_PATHS } = requireTypeScript('./src/app/links/resolveDeepLink', __filename) as LinkTable;
+  return [
+    {
+      action: 'VIEW',
+      category: ['BROWSABLE', 'DEFAULT'],
+      // The phone asks the site whether the app may do this: /.well-known/assetlinks.json
+      autoVerify: true,
+      data: LINK_PATHS.map((path) => ({ scheme: 'https', host: hostname, ...(port && { port }), path: `/${path}` })),
+    },
+  ];
+}
+
+const config: ExpoConfig = {
+  name: 'Tavo Mobile',
+  slug: 'tavo-mobile',
+  version: '1.0.0',
+  scheme: 'velmarin-mobile',
+  orientation: 'default',
+  userInterfaceStyle: 'automatic',
+  icon: './assets/icon.png',
+  android: {
+    package: 'com.velmarin.tavomobile',
+    intentFilters: webLinks(process.env.EXPO_PUBLIC_DEEP_LINK_WEB_ORIGIN?.trim()),
+    // asked for by libraries, for abilities that the app does not use
+    blockedPermissions: [
+      'android.permission.ACTIVITY_RECOGNITION',
+      'android.permission.SYSTEM_ALERT_WINDOW',
+      'android.permission.READ_MEDIA_VISUAL_USER_SELECTED',
+    ],
+  },
+  web: {
+    output: 'single',
+    bundler: 'metro',
+    favicon: './assets/favicon.png',
+  },
+  updates: {
+    enabled: false,
+  },
+  extra: {
+    router: {
+      root: 'no-router',
+    },
+  },
+  plugins: [
+    'expo-font',
+    'expo-image',
+    'expo-localization',
+    'expo-notifications',
+    'expo-secure-store',
+    'expo-sharing',
+    'expo-system-ui',
+    'expo-status-bar',
+    'expo-video',
+    ['expo-camera', { recordAudioAndroid: false }],
+    // pictures and videos are saved, never read
+    ['expo-media-library', { granularPermissions: [], isAccessMediaLocationEnabled: false }],
+    [
+      'expo-splash-screen',
+      {
+        image: './assets/splash-icon.png',
+        backgroundColor: '#111110',
+      },
+    ],
+  ],
+};
+
+export default config;

@@ -1,0 +1,2 @@
+/** Tells the browser in which language the page is written: by it screen readers choose their voice. */
+export type SetDocumentLanguage = (code: string) => void;

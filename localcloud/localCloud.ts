@@ -71,6 +71,7 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
     ...skyhubRoutes({
       accounts,
       printerRecord: fleet.printerRecord,
+      printRuns: fleet.printRuns,
       brokerCredentials: async (username) => {
         if (!broker.users.has(username)) await applyOwnership();
         return broker.credentials(username);

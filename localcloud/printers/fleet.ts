@@ -2,8 +2,9 @@ import { normalizeSerial } from '../../src/realtime/services/subjects';
 import type { Broker } from '../broker';
 import { SERIALS } from '../demoData';
 import type { PrinterRecord } from '../skyhub/printers';
+import type { PrintRuns } from '../skyhub/prints';
 import { createMachine, newestFirmware, tick, type Machine } from './machine';
-import { restRecord } from './restRecord';
+import { printRunRecord, restRecord } from './restRecord';
 import { printedBefore, printing, queue, setScene, type SceneName } from './scenes';
 import { startSimulatedPrinter, type Pace, type PrinterFault, type SimulatedPrinter } from './simulatedPrinter';
 
@@ -95,6 +96,11 @@ export async function startFleet(broker: Broker, pace: Pace) {
       const machine = machines.get(serial);
       return machine ? restRecord(machine, origin) : null;
     }) satisfies PrinterRecord,
+    printRuns: ((serial, origin) => {
+      const machine = machines.get(serial);
+      const prints = machine ? [machine.print, ...machine.history].filter((print) => print !== null) : [];
+      return prints.flatMap((print) => printRunRecord(machine!, print, origin) ?? []);
+    }) satisfies PrintRuns,
     async stop() {
       clearInterval(clock);
       await Promise.all([...printers.values()].map((printer) => printer.stop()));

@@ -1,5 +1,8 @@
+import { randomUUID } from 'node:crypto';
 import { timestampDate } from '@bufbuild/protobuf/wkt';
-import type { SkyhubPrinter, SkyhubPrintRun } from '../../src/skyhub/printers';
+import type { Print } from '../../src/protocol/velmarin/devlane/shared/v1/print_pb';
+import type { SkyhubPrinter } from '../../src/skyhub/printers';
+import type { SkyhubPrintRun } from '../../src/skyhub/prints';
 import {
   SkyhubBuildPlatformContents as Platform,
   SkyhubCameraStatusValues as Camera,
@@ -43,18 +46,21 @@ const PLATFORM: Record<BuildPlatformState, string> = {
 const hasAborted = ({ activity, history }: Machine) =>
   activity === 'finished' && history[0]?.status === PrintStatusType.ABORTED;
 
-function printRun(machine: Machine, origin: string): Sent<SkyhubPrintRun> | null {
-  const print = machine.print ?? machine.history[0];
-  const job = print && findJob(machine, print.jobGuid);
-  if (!print || !job) return null;
+/** One run of a print as the REST service tells of it. The addresses of its pictures are signed anew each time. */
+export function printRunRecord(machine: Machine, print: Print, origin: string): Sent<SkyhubPrintRun> | null {
+  const job = findJob(machine, print.jobGuid);
+  if (!job) return null;
+  const picture = (name: string) => `${origin}/pictures/${name}?signature=${randomUUID()}`;
   const layer = print.currentlyPrintingLayerState;
-  const asked = machine.resolutionRequests[0];
+  const asked = print === machine.print ? machine.resolutionRequests[0] : undefined;
   const runStatus = asked ? 'WAITING_FOR_RESOLUTION' : machine.activity === 'paused' ? 'PAUSED' : 'PRINTING';
+  const hasPhoto = print.assets.some(({ kind }) => kind.case === 'kindPhoto');
   return {
-    status: machine.print ? runStatus : PrintStatusType[print.status],
+    status: print === machine.print ? runStatus : PrintStatusType[print.status],
     message: asked ? 'CARTRIDGE_EMPTY' : '',
     guid: print.guid,
     name: job.name,
+    printer: machine.serial,
     layer_count: job.layerCount,
     currently_printing_layer: layer.case === 'currentlyPrintingLayer' ? layer.value : null,
     elapsed_duration_ms: print.printTimeElapsedMs,
@@ -62,15 +68,21 @@ function printRun(machine: Machine, origin: string): Sent<SkyhubPrintRun> | null
     estimated_duration_ms: print.totalPrintTimeEstimatedMs,
     print_started_at: print.printStartDate ? timestampDate(print.printStartDate).toISOString() : null,
     print_finished_at: print.printFinishedDate ? timestampDate(print.printFinishedDate).toISOString() : null,
-    post_print_photo_url: null,
-    print_thumbnail: { thumbnail: `${origin}/pictures/${job.guid}.png` },
+    post_print_photo_url: hasPhoto ? picture('photo.png') : null,
+    timelapse_video_url: null,
+    print_thumbnail: { thumbnail: picture(`${job.guid}.png`) },
     material: job.materialCode,
     volume_ml: job.volumeML,
     layer_thickness_mm: job.layerThicknessMm,
     user: { first_name: 'Dana', last_name: 'Moore', username: 'demo' },
-    parts: job.models.map(({ guid }) => ({ guid })),
+    parts: job.models.map(({ guid, displayName }) => ({ guid, display_name: displayName })),
     print_settings_name: job.printSettingsName,
   };
+}
+
+function currentPrintRun(machine: Machine, origin: string) {
+  const print = machine.print ?? machine.history[0];
+  return print ? printRunRecord(machine, print, origin) : null;
 }
 
 /** The printer as the REST service tells of it. */
@@ -92,7 +104,7 @@ export function restRecord(machine: Machine, origin: string): Sent<SkyhubPrinter
       printer_capabilities: [],
       skyhub_capabilities: ['PROTOCOL_METHOD_LIVE_VIEW_START', 'PROTOCOL_METHOD_CAPTURE_PHOTO'],
       camera_status: machine.cameraEnabled ? Camera.ENABLED : Camera.DISABLED,
-      current_print_run: printRun(machine, origin),
+      current_print_run: currentPrintRun(machine, origin),
     },
     cartridge_status: machine.cartridges.map((cartridge) => ({
       cartridge: cartridge && {

@@ -6,6 +6,7 @@ import { groupsRoutes, type CloudGroup } from './groups';
 import { invitesRoutes } from './invites';
 import { notificationSettingsRoutes } from './notificationSettings';
 import { printersRoutes, type PrinterRecord } from './printers';
+import { printsRoutes, type PrintRuns } from './prints';
 import { pushTokensRoutes } from './pushTokens';
 import { userRoutes } from './user';
 import { userProfileRoutes } from './userProfile';
@@ -16,6 +17,7 @@ export type SkyhubRoutes = Record<string, (account: Account, request: ApiRequest
 export type SkyhubData = {
   accounts: Accounts;
   printerRecord: PrinterRecord;
+  printRuns: PrintRuns;
   brokerCredentials: (username: string) => Promise<string>;
   groups: CloudGroup[];
   /** Newest first. */
@@ -29,6 +31,7 @@ export function skyhubRoutes(data: SkyhubData): Routes {
   const routes: SkyhubRoutes = {
     ...userRoutes(),
     ...printersRoutes(data),
+    ...printsRoutes(data),
     ...brokerCredentialsRoutes(data),
     ...groupsRoutes(data),
     ...invitesRoutes(),

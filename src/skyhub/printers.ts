@@ -1,35 +1,8 @@
 import { either, flag, id, list, needed, number, record, type Shape, text, type ValueOf } from '../lib/shapes';
 import { readBody } from '../session/readRest';
 import { sendRest } from '../session/restClient';
+import { readPrintRun } from './prints';
 import { clockLeadMs } from './serviceClock';
-
-const printRun = record({
-  status: text,
-  /** While the run waits for a resolution, its type. */
-  message: text,
-  guid: text,
-  name: text,
-  user_custom_label: text,
-  layer_count: number,
-  /** Counted from 0. */
-  currently_printing_layer: number,
-  elapsed_duration_ms: number,
-  estimated_time_remaining_ms: number,
-  estimated_duration_ms: number,
-  print_started_at: text,
-  print_finished_at: text,
-  created_at: text,
-  post_print_photo_url: text,
-  print_thumbnail: record({ thumbnail: text }),
-  material: text,
-  material_name: text,
-  volume_ml: number,
-  layer_thickness_mm: number,
-  user: record({ first_name: text, last_name: text, username: text }),
-  /** Only how many there are is of interest. */
-  parts: list(record({})),
-  print_settings_name: text,
-});
 
 const cartridgeEntry = record({
   cartridge: record({
@@ -61,7 +34,7 @@ const printer = record({
     printer_capabilities: list(text),
     skyhub_capabilities: list(text),
     camera_status: text,
-    current_print_run: printRun,
+    current_print_run: readPrintRun,
   }),
   cartridge_status: either(list(cartridgeInPlace), cartridgeEntry),
   tank_status: record({
@@ -77,7 +50,6 @@ const printer = record({
 
 /** A printer as the detailed printers list gives it. */
 export type SkyhubPrinter = ValueOf<typeof printer>;
-export type SkyhubPrintRun = ValueOf<typeof printRun>;
 export type SkyhubCartridgeEntry = ValueOf<typeof cartridgeEntry>;
 export type SkyhubCartridge = NonNullable<SkyhubCartridgeEntry['cartridge']>;
 

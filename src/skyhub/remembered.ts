@@ -4,12 +4,14 @@ import type { Shape } from '../lib/shapes';
 import { EVENTS_KEY, readEventPage } from './events';
 import { GROUPS_KEY, readGroups } from './groups';
 import { PRINTERS_KEY, readPrinters } from './printers';
+import { PRINTS_KEY, readPrints } from './prints';
 import { readUserProfile, USER_PROFILE_KEY } from './userProfile';
 
 /** What the phone remembers of the service between two starts, by the path that begins its query keys. */
 const REMEMBERED: Record<string, Shape<unknown>> = {
   [PRINTERS_KEY[0]]: readPrinters,
   [GROUPS_KEY[0]]: readGroups,
+  [PRINTS_KEY[0]]: readPrints,
   [USER_PROFILE_KEY[0]]: readUserProfile,
   [EVENTS_KEY[0]]: readEventPage,
 };

@@ -19,7 +19,8 @@ import {
   Status_UserFacingState,
   StatusSchema,
 } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
-import type { SkyhubPrinter, SkyhubPrintRun } from '../../skyhub/printers';
+import type { SkyhubPrinter } from '../../skyhub/printers';
+import type { SkyhubPrintRun } from '../../skyhub/prints';
 
 /* Data for tests: a plain, healthy example of each record, with what a test is about laid over it. */
 

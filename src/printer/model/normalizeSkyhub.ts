@@ -25,7 +25,8 @@ import {
   type TankMixerState,
 } from './normalizedStatus';
 import { getPrinterTypeInfo, printerUsesRestStatus } from '../catalogue/printerTypes';
-import type { SkyhubCartridge, SkyhubCartridgeEntry, SkyhubPrinter, SkyhubPrintRun } from '../../skyhub/printers';
+import type { SkyhubCartridge, SkyhubCartridgeEntry, SkyhubPrinter } from '../../skyhub/printers';
+import type { SkyhubPrintRun } from '../../skyhub/prints';
 import { isPumpConsumableType, SkyhubBuildPlatformContents, SkyhubTankMixerState } from './wireTexts';
 
 type MaybePrinter = SkyhubPrinter | null | undefined;

@@ -1,0 +1,86 @@
+import { useQuery } from '@tanstack/react-query';
+
+import { either, id, list, needed, number, record, text, type ValueOf } from '../lib/shapes';
+import { readRest } from '../session/readRest';
+import { restPath } from '../session/restPath';
+
+const RUN_FIELDS = {
+  guid: text,
+  name: text,
+  user_custom_label: text,
+  status: text,
+  /** While the run waits for a resolution, its type. */
+  message: text,
+  /** Serial. */
+  printer: text,
+  group: record({ id, name: text }),
+  cloud_queue_item: record({ cloud_queue: record({ name: text }) }),
+  /** Counted from 0. */
+  currently_printing_layer: number,
+  layer_count: number,
+  elapsed_duration_ms: number,
+  estimated_time_remaining_ms: number,
+  estimated_duration_ms: number,
+  created_at: text,
+  print_started_at: text,
+  print_finished_at: text,
+  print_thumbnail: record({ thumbnail: text }),
+  post_print_photo_url: text,
+  timelapse_video_url: text,
+  material: text,
+  material_name: text,
+  volume_ml: number,
+  layer_thickness_mm: number,
+  user: record({ username: text, first_name: text, last_name: text }),
+  print_settings_name: text,
+  parts: list(record({ guid: text, name: text, display_name: text, volume_ml: number })),
+  /** The user's vote: "SUCCESS" or "FAILURE". */
+  print_run_success: record({ print_run_success: text }),
+};
+
+/** One run of a print, as the service tells of it everywhere. */
+export const readPrintRun = record(RUN_FIELDS);
+export type SkyhubPrintRun = ValueOf<typeof readPrintRun>;
+
+/** Of the prints endpoints, where a run without its guid could neither be opened nor voted on. */
+const identifiedRun = record({ ...RUN_FIELDS, guid: needed(text) });
+const runs = record({ results: list(identifiedRun) });
+export const readPrints = either(identifiedRun, runs);
+export type SkyhubPrint = ValueOf<typeof identifiedRun>;
+
+/** Begins the key of every query for prints: one vote makes all of them stale. */
+export const PRINTS_KEY = ['/skyhub/v1/my/prints/'] as const;
+
+const HISTORY_LENGTH = 30;
+
+/** Asks for nothing without a guid. */
+export function usePrint(printRunGuid: string | null | undefined) {
+  return useQuery({
+    queryKey: [...PRINTS_KEY, printRunGuid],
+    queryFn: ({ signal }) => readRest({ url: restPath`/skyhub/v1/my/prints/${printRunGuid!}/`, signal }, identifiedRun),
+    enabled: Boolean(printRunGuid),
+    retry: 1,
+    meta: { failure: { op: 'load-print' } },
+  });
+}
+
+const completedRuns = ({ results = [] }: ValueOf<typeof runs>) => results;
+
+/** The printer's last completed prints, newest first. */
+export function usePrinterHistory(serial: string, enabled: boolean) {
+  const params = {
+    printer: serial,
+    completed: true,
+    is_cleaning_mesh: false,
+    order_by: '-date',
+    limit: HISTORY_LENGTH,
+  };
+  return useQuery({
+    queryKey: [...PRINTS_KEY, { printer: serial }],
+    queryFn: ({ signal }) => readRest({ url: PRINTS_KEY[0], params, signal }, runs),
+    select: completedRuns,
+    enabled,
+    retry: 1,
+    meta: { failure: { op: 'load-printer-history' } },
+  });
+}

@@ -2,6 +2,7 @@ import { jetstreamManager } from '@nats-io/jetstream';
 import { credsAuthenticator, wsconnect } from '@nats-io/nats-core';
 import { LOCAL_CLIENT } from './authenticationApi';
 import { DEMO_SIGN_IN, SERIALS } from './demoData';
+import type { SkyhubPrint } from '../src/skyhub/prints';
 import { startLocalCloud, type LocalCloud } from './localCloud';
 
 let cloud: LocalCloud;
@@ -61,6 +62,32 @@ test('signs in, lists the printers, and refuses a revoked or rotated token', asy
   const renewed = (await (await renew()).json()) as { access: string };
   expect((await get('/skyhub/v1/my/user/', renewed.access)).status).toBe(200);
   expect((await renew()).status).toBe(401);
+});
+
+test('lists the ended prints of a printer, and keeps a vote on one of them', async () => {
+  const { access } = await demo();
+  const history = async () => {
+    const reply = await get(`/skyhub/v1/my/prints/?printer=${SERIALS.brio}&completed=true`, access);
+    return (JSON.parse(reply.text) as { results: SkyhubPrint[] }).results;
+  };
+  const [newest] = await history();
+  expect(newest).toMatchObject({
+    printer: SERIALS.brio,
+    status: 'FINISHED',
+    print_run_success: { print_run_success: null },
+  });
+  const vote = (print_run: string) =>
+    fetch(`${cloud.urls.api}/skyhub/v1/my/printers/${SERIALS.brio}/printsuccess/`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${access}` },
+      body: JSON.stringify({ print_run, print_run_success: 'FAILURE' }),
+    });
+  expect((await vote('no-such-run')).status).toBe(404);
+  expect((await vote(newest!.guid)).status).toBe(201);
+  expect((await history())[0]).toMatchObject({
+    guid: newest!.guid,
+    print_run_success: { print_run_success: 'FAILURE' },
+  });
 });
 
 test('makes the faults that were asked for, once', async () => {

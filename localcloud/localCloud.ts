@@ -72,6 +72,7 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
       accounts,
       printerRecord: fleet.printerRecord,
       printRuns: fleet.printRuns,
+      voteOnRun: fleet.voteOnRun,
       brokerCredentials: async (username) => {
         if (!broker.users.has(username)) await applyOwnership();
         return broker.credentials(username);

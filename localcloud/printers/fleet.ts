@@ -2,7 +2,7 @@ import { normalizeSerial } from '../../src/realtime/services/subjects';
 import type { Broker } from '../broker';
 import { SERIALS } from '../demoData';
 import type { PrinterRecord } from '../skyhub/printers';
-import type { PrintRuns } from '../skyhub/prints';
+import type { PrintRuns, VoteOnRun } from '../skyhub/prints';
 import { createMachine, newestFirmware, tick, type Machine } from './machine';
 import { printRunRecord, restRecord } from './restRecord';
 import { printedBefore, printing, queue, setScene, type SceneName } from './scenes';
@@ -42,6 +42,7 @@ function demoMachines(): Machine[] {
     { serial: SERIALS.brio, alias: 'Yak', machineTypeId: 'BRIO-1-0', model: null },
     { isAttended: true },
   );
+  printedBefore(brio, ['rook', 'bracket', 'lattice']);
   queue(brio, ['arch']);
   printing(brio, 'arch', 0.3);
 
@@ -101,6 +102,13 @@ export async function startFleet(broker: Broker, pace: Pace) {
       const prints = machine ? [machine.print, ...machine.history].filter((print) => print !== null) : [];
       return prints.flatMap((print) => printRunRecord(machine!, print, origin) ?? []);
     }) satisfies PrintRuns,
+    voteOnRun: ((serial, printRunGuid, hasSucceeded) => {
+      const print = machines.get(serial)?.history.find(({ guid }) => guid === printRunGuid);
+      if (!print) return false;
+      print.userSuccessVote = { case: 'userSuccessVotePresent', value: hasSucceeded };
+      printers.get(serial)?.publishChanges();
+      return true;
+    }) satisfies VoteOnRun,
     async stop() {
       clearInterval(clock);
       await Promise.all([...printers.values()].map((printer) => printer.stop()));

@@ -6,7 +6,7 @@ import { groupsRoutes, type CloudGroup } from './groups';
 import { invitesRoutes } from './invites';
 import { notificationSettingsRoutes } from './notificationSettings';
 import { printersRoutes, type PrinterRecord } from './printers';
-import { printsRoutes, type PrintRuns } from './prints';
+import { printsRoutes, type PrintRuns, type VoteOnRun } from './prints';
 import { pushTokensRoutes } from './pushTokens';
 import { userRoutes } from './user';
 import { userProfileRoutes } from './userProfile';
@@ -18,6 +18,7 @@ export type SkyhubData = {
   accounts: Accounts;
   printerRecord: PrinterRecord;
   printRuns: PrintRuns;
+  voteOnRun: VoteOnRun;
   brokerCredentials: (username: string) => Promise<string>;
   groups: CloudGroup[];
   /** Newest first. */

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 
 import { either, id, list, needed, number, record, text, type ValueOf } from '../lib/shapes';
 import { readRest } from '../session/readRest';
+import { sendRest } from '../session/restClient';
 import { restPath } from '../session/restPath';
 
 const RUN_FIELDS = {
@@ -82,5 +83,20 @@ export function usePrinterHistory(serial: string, enabled: boolean) {
     enabled,
     retry: 1,
     meta: { failure: { op: 'load-printer-history' } },
+  });
+}
+
+export interface PrintVote {
+  serial: string;
+  printRunGuid: string;
+  vote: 'SUCCESS' | 'FAILURE';
+}
+
+/** Says whether a print has succeeded. Whoever sends it marks the queries under `PRINTS_KEY` as stale. */
+export async function submitPrintVote({ serial, printRunGuid, vote }: PrintVote): Promise<void> {
+  await sendRest({
+    url: restPath`/skyhub/v1/my/printers/${serial}/printsuccess/`,
+    method: 'POST',
+    data: { print_run: printRunGuid, print_run_success: vote },
   });
 }

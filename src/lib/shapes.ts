@@ -29,6 +29,9 @@ export const flag: Shape<boolean> = (value) => (typeof value === 'boolean' ? val
 /** Some services number their records, others name them. */
 export const id: Shape<string | number> = (value) => text(value) ?? number(value);
 
+/** As text, for ids that are compared with those of other records. */
+export const textId: Shape<string> = (value) => id(value)?.toString();
+
 /** Marks a field without which, or with an empty text in which, the whole record says nothing. */
 export function needed<T>(shape: Shape<T>): Needed<T> {
   return { needed: shape };

@@ -1,12 +1,14 @@
 import { useQuery } from '@tanstack/react-query';
 
-import { flag, id, list, needed, record, text, type ValueOf } from '../lib/shapes';
+import { flag, list, needed, record, text, textId, type ValueOf } from '../lib/shapes';
 import { readRest } from '../session/readRest';
+import { sendRest } from '../session/restClient';
+import { restPath } from '../session/restPath';
 
-const membership = record({ user_id: needed(id), is_admin: flag });
+const membership = record({ user_id: needed(textId), is_admin: flag });
 
 /** A team's printers, by their serials, and who may see and manage them. */
-const group = record({ id: needed(id), name: text, printers: list(text), memberships: list(membership) });
+const group = record({ id: needed(textId), name: text, printers: list(text), memberships: list(membership) });
 
 export type PrinterGroup = ValueOf<typeof group>;
 
@@ -23,4 +25,9 @@ export function useGroups() {
     staleTime: HOUR_MS,
     refetchInterval: HOUR_MS,
   });
+}
+
+/** Takes the printer from everybody who has it through this group alone. */
+export async function removePrinterFromGroup(groupId: string, serial: string): Promise<void> {
+  await sendRest({ method: 'DELETE', url: restPath`/skyhub/v1/my/groups/${groupId}/printers/${serial}/` });
 }

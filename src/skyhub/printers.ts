@@ -1,4 +1,4 @@
-import { either, flag, id, list, needed, number, record, type Shape, text, type ValueOf } from '../lib/shapes';
+import { either, flag, list, needed, number, record, type Shape, text, textId, type ValueOf } from '../lib/shapes';
 import { readBody } from '../session/readRest';
 import { sendRest } from '../session/restClient';
 import { readPrintRun } from './prints';
@@ -24,7 +24,7 @@ const printer = record({
   machine_type_id: text,
   firmware_version: text,
   location: text,
-  group: record({ id, name: text }),
+  group: record({ id: textId, name: text }),
   printer_status: record({
     status: text,
     ready_to_print: text,

@@ -1,10 +1,10 @@
 import { type QueryFunctionContext, useQuery } from '@tanstack/react-query';
 
-import { flag, id, record, text, type ValueOf } from '../lib/shapes';
+import { flag, record, text, textId, type ValueOf } from '../lib/shapes';
 import { readRest } from '../session/readRest';
 
 export const readUserProfile = record({
-  user: record({ id, username: text }),
+  user: record({ id: textId, username: text }),
   /** Pushes about print jobs come only for the user's own prints. */
   only_user_notifications: flag,
 });

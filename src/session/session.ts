@@ -14,7 +14,7 @@ import { queryClient } from './queryClient';
 import { clearPersistedQueryCache, resumeQueryPersistence, suspendQueryPersistence } from './queryPersistence';
 import { timeRequest } from '../telemetry/requestLog';
 import { isRefreshRejected, refreshAccessToken, registerLogoutCallback, resetRefreshCooldown } from './restClient';
-import { getSessionGeneration, isSessionInactive, SessionChangedError, setSessionGateState } from './sessionGate';
+import { getSessionGeneration, isSessionInactive, setSessionGateState } from './sessionGate';
 import {
   clearTokens,
   forgetUnwrittenTokens,
@@ -121,14 +121,7 @@ export async function login(username: string, password: string): Promise<void> {
   }
   const refreshToken = firstText(reply.refresh_token, reply.refresh);
   const lifetime = typeof reply.expires_in === 'number' ? reply.expires_in : undefined;
-  try {
-    await replaceTokens(accessToken, refreshToken, lifetime, generation);
-  } catch (error) {
-    if (!(error instanceof SessionChangedError)) {
-      await takeBackTokens();
-    }
-    throw error;
-  }
+  await replaceTokens(accessToken, refreshToken, lifetime, generation);
   queryClient.clear();
   setSessionGateState('active');
   resumeQueryPersistence();
@@ -305,6 +298,7 @@ async function emptyDevice({ mayKeepTokens = false } = {}): Promise<void> {
 }
 
 async function takeBackTokens(): Promise<void> {
+  deviceSession.end();
   try {
     await persistently(clearTokens);
   } catch {

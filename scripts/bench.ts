@@ -5,6 +5,7 @@ import { isMissed, showFigures, type Figure } from '../bench/figures';
 import { measureLongList } from '../bench/longList';
 import { measurePrinterScreen } from '../bench/printerScreen';
 import { measureProcessing } from '../bench/processing';
+import { measureSwipe } from '../bench/swipe';
 import { runSteps, type Step } from './steps';
 
 interface Measure {
@@ -18,6 +19,7 @@ const MEASURES: Measure[] = [
   { name: 'broker link', builds: [BUILDS.page], run: measureBrokerLink },
   { name: 'app start', builds: [BUILDS.app, BUILDS.withoutTelemetry, BUILDS.emptyApp], run: measureAppStart },
   { name: 'long list', builds: [BUILDS.app], run: measureLongList },
+  { name: 'swipe', builds: [BUILDS.app], run: measureSwipe },
   { name: 'printer screen', builds: [BUILDS.app], run: measurePrinterScreen },
 ];
 

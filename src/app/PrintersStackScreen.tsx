@@ -1,11 +1,7 @@
-import { Fragment, useEffect, useState, type ReactNode } from 'react';
+import { useEffect } from 'react';
 
 import { NATS_BROKER_URL } from '../config';
-import {
-  CurrentPrinterContext,
-  useCurrentPrinterCtx,
-  useNatsReconnectOnNewPrinter,
-} from '../printer/choice/CurrentPrinter';
+import { CurrentPrinterContext, useNatsReconnectOnNewPrinter } from '../printer/choice/CurrentPrinter';
 import { PrinterModelProvider } from '../printer/model/PrinterModelProvider';
 import { usePrinters } from '../printer/choice/printersQuery';
 import { canConnectRealtime, connectableModel, printerSupportsRealtime } from '../printer/catalogue/printerTypes';
@@ -19,12 +15,12 @@ import { pushDebugLog } from '../telemetry/appLog';
 import { createRouteStack } from './navigation/createRouteStack';
 import { ROUTES } from './navigation/routes';
 
-const PrintersStack = createRouteStack(ROUTES, FreshPerPrinter);
+const PrintersStack = createRouteStack(ROUTES);
 
 /**
  * The signed-in navigator with what its screens read. The broker and the realtime printer come and go as the printers
- * load and change, but their providers keep their place around the navigator: routes and open links survive, and only
- * the screens' contents start anew with another printer.
+ * load and change, but their providers keep their place around the navigator: with another printer only that starts anew
+ * which belongs to it.
  */
 export function PrintersStackScreen() {
   const { username } = useSignedIn().user;
@@ -52,19 +48,6 @@ export function PrintersStackScreen() {
 function BrokerCompanions() {
   useNatsReconnectOnNewPrinter();
   return <RealtimeOutageToast />;
-}
-
-/**
- * What a screen holds for one printer, an open tray or a command under way, must not pass to the next one. The first
- * printer changes nothing: what the user has begun on a screen meanwhile, he goes on with.
- */
-function FreshPerPrinter({ children }: { children: ReactNode }) {
-  const serial = useCurrentPrinterCtx().currentPrinter?.serial;
-  const [shown, setShown] = useState({ serial, changes: 0 });
-  if (serial && serial !== shown.serial) {
-    setShown({ serial, changes: shown.serial ? shown.changes + 1 : 0 });
-  }
-  return <Fragment key={shown.changes}>{children}</Fragment>;
 }
 
 /** One line in the debug log that tells why a printer is or is not shown live. */

@@ -1,14 +1,11 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { type ComponentType, Fragment, type ReactNode } from 'react';
+import type { ComponentType } from 'react';
 
 import { ErrorBoundary } from './ErrorBoundary';
 import type { Routes } from './route';
 
-/** The navigator of a table of routes, each inside the frame and with an error boundary of its own. The screens draw their own headers. */
-export function createRouteStack(
-  routes: Routes,
-  Frame: ComponentType<{ children: ReactNode }> = Fragment,
-): ComponentType {
+/** The navigator of a table of routes, each with an error boundary of its own. The screens draw their own headers. */
+export function createRouteStack(routes: Routes): ComponentType {
   const Stack = createNativeStackNavigator();
   const screens = Object.entries(routes).map(([name, route]) =>
     'nested' in route ? (
@@ -21,11 +18,7 @@ export function createRouteStack(
     return (
       <Stack.Navigator
         screenOptions={{ headerShown: false }}
-        screenLayout={({ children, route }) => (
-          <ErrorBoundary name={route.name}>
-            <Frame>{children}</Frame>
-          </ErrorBoundary>
-        )}
+        screenLayout={({ children, route }) => <ErrorBoundary name={route.name}>{children}</ErrorBoundary>}
       >
         {screens}
       </Stack.Navigator>

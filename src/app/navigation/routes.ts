@@ -10,8 +10,7 @@ export const ROUTES = {
     path: 'printer',
     linkPaths: ['home'],
     getComponent: () =>
-      (require('../../screens/printer/PrinterViewScreen') as typeof import('../../screens/printer/PrinterViewScreen'))
-        .PrinterViewScreen,
+      (require('../home/PrinterViewScreen') as typeof import('../home/PrinterViewScreen')).PrinterViewScreen,
     screenLoads: ['printer', 'jobs_queue', 'jobs_history', 'jobs_favorites', 'notifications'],
     readLink: homeParams,
   },

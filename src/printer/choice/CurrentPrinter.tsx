@@ -24,10 +24,6 @@ export interface CurrentPrinterValue {
   readonly setPairPrinterSerial: (serial: string | undefined) => void;
   readonly pairedReveal: PairedReveal | undefined;
   readonly clearPairedReveal: () => void;
-  /** The last choice was made in the printers drawer. */
-  readonly drawerSwitch: boolean;
-  readonly selectPrinterFromDrawer: (serial: string) => void;
-  readonly clearDrawerSwitch: () => void;
 }
 
 export const CurrentPrinterContext = createContext<CurrentPrinterValue | null>(null);

@@ -24,15 +24,6 @@ export function useCurrentPrinterValue(): { value: CurrentPrinterValue; visibleC
     if (!storageLoading) choice.follow(printers, dataUpdatedAt);
   }, [choice, storageLoading, printers, dataUpdatedAt]);
 
-  const [drawerSwitch, setDrawerSwitch] = useState(false);
-  const selectPrinterFromDrawer = useCallback(
-    (serial: string) => {
-      setDrawerSwitch(true);
-      choice.select(serial);
-    },
-    [choice],
-  );
-  const clearDrawerSwitch = useCallback(() => setDrawerSwitch(false), []);
   const setPairPrinterSerial = useCallback(
     (serial: string | undefined) => {
       if (serial) choice.selectPaired(serial);
@@ -51,23 +42,8 @@ export function useCurrentPrinterValue(): { value: CurrentPrinterValue; visibleC
       setPairPrinterSerial,
       pairedReveal,
       clearPairedReveal: choice.clearPairedReveal,
-      drawerSwitch,
-      selectPrinterFromDrawer,
-      clearDrawerSwitch,
     }),
-    [
-      currentPrinter,
-      choice,
-      storageLoading,
-      isLoading,
-      error,
-      refetch,
-      setPairPrinterSerial,
-      pairedReveal,
-      drawerSwitch,
-      selectPrinterFromDrawer,
-      clearDrawerSwitch,
-    ],
+    [currentPrinter, choice, storageLoading, isLoading, error, refetch, setPairPrinterSerial, pairedReveal],
   );
   return { value, visibleCount: printers?.length };
 }

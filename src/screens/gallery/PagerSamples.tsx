@@ -1,16 +1,16 @@
-import { useMemo, useState } from 'react';
+import { memo, useMemo, useState } from 'react';
 import { FlatList, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { FramedButton } from '../../ui/FramedButton';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { KeepsDrag } from '../../ui/pager/KeepsDrag';
 import { Pager, type PagerDrawer, type PagerPane } from '../../ui/pager/Pager';
-import { MAIN_TAB_BAR_PILL_H, type PagerTab, PagerTabBar } from '../../ui/pager/PagerTabBar';
+import { MAIN_TAB_BAR_PILL_H, type MainTab, MainTabBar } from '../../ui/pager/MainTabBar';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
 
-const TABS: readonly PagerTab[] = [
+const TABS: readonly MainTab[] = [
   { key: 'left', icon: Icon.Queue, label: 'Left' },
   { key: 'middle', icon: Icon.Printers, label: 'Middle' },
   { key: 'right', icon: Icon.Notification, label: 'Right', useCount: () => 12 },
@@ -50,12 +50,12 @@ export function PagerSamples() {
       subject={String(subject)}
       testID="sample-pager"
     >
-      <PagerTabBar index={index} onSelect={setIndex} tabs={TABS} />
+      <MainTabBar index={index} onSelect={setIndex} tabs={TABS} />
     </Pager>
   );
 }
 
-function SamplePane({ name, subject }: { name: string; subject: number }) {
+const SamplePane = memo(function SamplePane({ name, subject }: { name: string; subject: number }) {
   const styles = useThemedStyles(createStyles);
   const [presses, setPresses] = useState(0);
   return (
@@ -80,7 +80,7 @@ function SamplePane({ name, subject }: { name: string; subject: number }) {
       testID={`${name}-list`}
     />
   );
-}
+});
 
 function SampleTiles() {
   const { iconMuted } = useThemeColors();

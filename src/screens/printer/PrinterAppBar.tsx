@@ -12,9 +12,10 @@ import { PrinterHeaderPill, type PrinterHeaderPillProps } from './PrinterHeaderP
 interface PrinterAppBarProps {
   onAccountPress: () => void;
   onPrinterNamePress: () => void;
+  onTimelapsesPress?: () => void;
 }
 
-export function PrinterAppBar({ onAccountPress, onPrinterNamePress }: PrinterAppBarProps) {
+export function PrinterAppBar({ onAccountPress, onPrinterNamePress, onTimelapsesPress }: PrinterAppBarProps) {
   const model = usePrinterModel();
   const { deviceInfo, status, activePrint, lastPrint, heroThumbnailUri, isInitialLoading } = model;
   const unreadCount = useUnreadEventCount();
@@ -34,6 +35,7 @@ export function PrinterAppBar({ onAccountPress, onPrinterNamePress }: PrinterApp
       hasNotification={unreadCount > 0}
       onPress={onPrinterNamePress}
       onAccountPress={onAccountPress}
+      onTimelapsesPress={onTimelapsesPress}
     />
   );
 }

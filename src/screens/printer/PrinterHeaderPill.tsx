@@ -16,10 +16,12 @@ export interface PrinterHeaderPillProps extends PrinterLabelProps {
   hasNotification: boolean;
   onPress?: () => void;
   onAccountPress?: () => void;
+  /** Without it there is no such button. */
+  onTimelapsesPress?: () => void;
 }
 
-// the account glyph is 24 wide and 56 high with its surroundings, a finger needs 44 both ways
-const ACCOUNT_HIT_SLOP = { top: 16, bottom: 16, left: 16, right: 16 };
+// a glyph is 24 wide and its neighbour 25 away; a finger needs 44 both ways
+const HIT_SLOP = { top: 16, bottom: 16, left: 12, right: 12 };
 
 export function PrinterHeaderPill({
   thumbnailUri,
@@ -27,6 +29,7 @@ export function PrinterHeaderPill({
   hasNotification,
   onPress,
   onAccountPress,
+  onTimelapsesPress,
   ...label
 }: PrinterHeaderPillProps) {
   const { t } = useTranslation();
@@ -40,10 +43,24 @@ export function PrinterHeaderPill({
         <PrinterLabel {...label} />
       </Touchable>
       <View style={styles.actions}>
+        {onTimelapsesPress && (
+          <>
+            <Touchable
+              accessibilityLabel={t('timelapses.title')}
+              hitSlop={HIT_SLOP}
+              onPress={onTimelapsesPress}
+              pressedOpacity={0.8}
+              testID="timelapses-button"
+            >
+              <VelmarinIcon name={Icon.Timelapses} size={24} color={colors.iconMuted} />
+            </Touchable>
+            <View style={styles.divider} />
+          </>
+        )}
         <Touchable
           accessibilityLabel={hasNotification ? t('notifications.unreadLabel', { label: account }) : account}
           disabled={!onAccountPress}
-          hitSlop={ACCOUNT_HIT_SLOP}
+          hitSlop={HIT_SLOP}
           onPress={onAccountPress}
           pressedOpacity={0.8}
           testID="account-button"
@@ -85,6 +102,7 @@ const createStyles = (colors: ThemeColors) => {
     actions: {
       flexDirection: 'row',
       alignItems: 'center',
+      gap: 12,
       height: 56,
       paddingHorizontal: 16,
       borderWidth: 1,
@@ -93,6 +111,7 @@ const createStyles = (colors: ThemeColors) => {
       backgroundColor: colors.s1,
       boxShadow: [{ inset: true, offsetX: 0, offsetY: 4, blurRadius: 8, color: `rgba(0,0,0,${isDark ? 0.2 : 0.05})` }],
     },
+    divider: { width: 1, height: 20, backgroundColor: colors.border },
     notificationDot: {
       position: 'absolute',
       top: -6,

@@ -68,7 +68,7 @@ async function show(data: Partial<NatsDataState>, printer: SkyhubPrinter = makeP
   await renderInApp(
     <PrinterModelProvider serial={printer.serial}>
       <PrinterAppBar onAccountPress={jest.fn()} onPrinterNamePress={jest.fn()} />
-      <PrinterViewPage serial={printer.serial} onScreen />
+      <PrinterViewPage serial={printer.serial} onScreen insets={{ top: 0, bottom: 0 }} />
     </PrinterModelProvider>,
     { queryClient },
   );

@@ -1,20 +1,18 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useDeferredValue, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { NotificationBannerList } from '../../notifications/NotificationBannerList';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import type { PrinterModel } from '../../printer/model/printerModel';
 import { PRINTERS_KEY } from '../../skyhub/printers';
 import { useRealtimeScreenLoad } from '../../printer/useRealtimeScreenLoad';
-import { mainTabBarBottomGap } from '../../ui/bottomBar';
 import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';
 import { scrollPadding } from '../../ui/page/scrollPadding';
 import { StatusLastUpdatedText } from './cards/StatusLastUpdatedText';
 import { CurrentPrint } from './CurrentPrint';
 import { PrinterHero } from './hero/PrinterHero';
-import { appBarTopGap, PAGE_GAP, PRINTER_APP_BAR_GAP, PRINTER_APP_BAR_PILL_H } from './measures';
+import { PAGE_GAP } from './measures';
 import { NatsRefreshControl } from './NatsRefreshControl';
 import { NextPrint } from './NextPrint';
 import { NoJobsInQueueCard } from './NoJobsInQueueCard';
@@ -27,11 +25,12 @@ import { usePrintCommands } from './usePrintCommands';
 interface PrinterViewPageProps {
   serial: string;
   onScreen: boolean;
+  /** How much of its top and bottom lies under the floating bars. */
+  insets: { top: number; bottom: number };
 }
 
 /** The current printer from top to bottom: its picture, what needs the user, the prints, and the state of its parts. */
-export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
-  const insets = useSafeAreaInsets();
+export function PrinterViewPage({ serial, onScreen, insets: { top, bottom } }: PrinterViewPageProps) {
   const queryClient = useQueryClient();
   const model = usePrinterModel();
   const commands = usePrintCommands();
@@ -56,8 +55,6 @@ export function PrinterViewPage({ serial, onScreen }: PrinterViewPageProps) {
       queueState !== 'unknown',
   });
 
-  const top = appBarTopGap(insets.top) + PRINTER_APP_BAR_PILL_H + PRINTER_APP_BAR_GAP;
-  const bottom = mainTabBarBottomGap(insets.bottom) + PRINTER_APP_BAR_GAP;
   return (
     <ScrollView
       showsVerticalScrollIndicator={false}

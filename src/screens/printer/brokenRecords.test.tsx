@@ -44,7 +44,7 @@ test.each([
   await renderInApp(
     <PrinterModelProvider serial={SERIAL}>
       <PrinterAppBar onAccountPress={jest.fn()} onPrinterNamePress={jest.fn()} />
-      <PrinterViewPage serial={SERIAL} onScreen />
+      <PrinterViewPage serial={SERIAL} onScreen insets={{ top: 0, bottom: 0 }} />
     </PrinterModelProvider>,
     { queryClient },
   );

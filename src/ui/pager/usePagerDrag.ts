@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { startTransition, useMemo } from 'react';
 import { Gesture, type PanGesture } from 'react-native-gesture-handler';
 import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
@@ -40,8 +40,9 @@ export function usePagerDrag(options: PagerDragOptions): PanGesture {
       dropClick();
       latest.current.onDragStart();
     };
-    const showPane = (index: number) => latest.current.onIndexChange(index);
-    const setDrawerOpen = (isOpen: boolean) => latest.current.onDrawerOpenChange(isOpen);
+    // What comes to the front moves there already: drawing the rest of the change must not hold it up.
+    const showPane = (index: number) => startTransition(() => latest.current.onIndexChange(index));
+    const setDrawerOpen = (isOpen: boolean) => startTransition(() => latest.current.onDrawerOpenChange(isOpen));
     const follow = () => {
       'worklet';
       const travel = followedTravel(touch.get().dx);

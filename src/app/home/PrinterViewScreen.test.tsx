@@ -7,8 +7,8 @@ import { makePrinter } from '../../printer/model/makers';
 import { renderInApp } from '../../ui/testing';
 import { PrinterViewScreen } from './PrinterViewScreen';
 
-jest.mock('./PrinterViewPage', () => ({ PrinterViewPage: () => null }));
-jest.mock('./PrinterAppBar', () => ({ PrinterAppBar: () => null }));
+jest.mock('../../screens/printer/PrinterViewPage', () => ({ PrinterViewPage: () => null }));
+jest.mock('../../screens/printer/PrinterAppBar', () => ({ PrinterAppBar: () => null }));
 
 type Params = { serial?: string; pairPrinterSerial?: string };
 

@@ -1,29 +1,28 @@
-import { type RouteProp, useIsFocused, useNavigation, useRoute } from '@react-navigation/native';
+import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 
 import { useCurrentPrinterCtx } from '../../printer/choice/CurrentPrinter';
+import { PrinterEmptyView } from '../../screens/printer/PrinterEmptyView';
+import { PrinterErrorView } from '../../screens/printer/PrinterErrorView';
+import { PrinterLoadingView } from '../../screens/printer/PrinterLoadingView';
 import { finishJourneys } from '../../telemetry/screenLoad';
-import { useThemeColors } from '../../ui/theme/themeStore';
-import { PrinterAppBar } from './PrinterAppBar';
-import { PrinterEmptyView } from './PrinterEmptyView';
-import { PrinterErrorView } from './PrinterErrorView';
-import { PrinterLoadingView } from './PrinterLoadingView';
-import { PrinterViewPage } from './PrinterViewPage';
+import { MainTabsView } from './MainTabsView';
+import { type HomePlace, useHomePlace } from './useHomePlace';
 
 type HomeRoute = RouteProp<Pick<ReactNavigation.RootParamList, 'Home'>, 'Home'>;
 
 /** The home of the app: the current printer, or why there is none to show. */
 export function PrinterViewScreen() {
+  const place = useHomePlace(useCurrentPrinterCtx().currentPrinter?.serial);
   return (
     <>
-      <RouteParams />
-      <PrinterOrReason />
+      <RouteParams showPrinter={place.showPrinter} />
+      <PrinterOrReason place={place} />
     </>
   );
 }
 
-function PrinterOrReason() {
+function PrinterOrReason({ place }: { place: HomePlace }) {
   const { currentPrinter, isLoading, storageLoading, error, refetch } = useCurrentPrinterCtx();
   const isPending = isLoading || storageLoading;
 
@@ -39,27 +38,12 @@ function PrinterOrReason() {
 
   if (isPending) return <PrinterLoadingView />;
   // A list that could not be loaded anew still shows its printer, which may be at work.
-  if (currentPrinter) return <PrinterView serial={currentPrinter.serial} />;
+  if (currentPrinter) return <MainTabsView serial={currentPrinter.serial} place={place} />;
   return error ? <PrinterErrorView onRetry={() => void refetch()} /> : <PrinterEmptyView onRetry={refetch} />;
 }
 
-function PrinterView({ serial }: { serial: string }) {
-  const navigation = useNavigation();
-  const isFocused = useIsFocused();
-  const { background } = useThemeColors();
-  return (
-    <View style={[styles.screen, { backgroundColor: background }]} testID="printer-view-screen">
-      <PrinterAppBar
-        onPrinterNamePress={() => navigation.navigate('PrintersList')}
-        onAccountPress={() => navigation.navigate('Profile')}
-      />
-      <PrinterViewPage serial={serial} onScreen={isFocused} />
-    </View>
-  );
-}
-
 /** Follows what a link asks for, once: each parameter goes as soon as it is applied. Draws nothing. */
-function RouteParams() {
+function RouteParams({ showPrinter }: Pick<HomePlace, 'showPrinter'>) {
   const navigation = useNavigation();
   const { params } = useRoute<HomeRoute>();
   const { selectPrinter, setPairPrinterSerial } = useCurrentPrinterCtx();
@@ -78,9 +62,8 @@ function RouteParams() {
   useEffect(() => {
     if (!serial) return;
     selectPrinter(serial);
+    showPrinter();
     navigation.setParams({ serial: undefined });
-  }, [serial, selectPrinter, navigation]);
+  }, [serial, selectPrinter, showPrinter, navigation]);
   return null;
 }
-
-const styles = StyleSheet.create({ screen: { flex: 1, overflow: 'hidden' } });

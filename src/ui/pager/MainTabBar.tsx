@@ -31,7 +31,7 @@ export const MAIN_TAB_BAR_PILL_H = ICON_SIZE + 2 * TAB_PADDING_V + 2 * PILL_PADD
 const FADE_ABOVE = 8;
 const PRESS: WithSpringConfig = { damping: 12, stiffness: 220 };
 
-export interface PagerTab {
+export interface MainTab {
   key: string;
   icon: IconGlyph;
   label: string;
@@ -39,8 +39,8 @@ export interface PagerTab {
   useCount?: () => number;
 }
 
-interface PagerTabBarProps {
-  tabs: readonly PagerTab[];
+interface MainTabBarProps {
+  tabs: readonly MainTab[];
   index: number;
   onSelect: (index: number) => void;
   /** False while another bar has its place. */
@@ -48,7 +48,7 @@ interface PagerTabBarProps {
 }
 
 /** Floats at the bottom of a pager, with a tab for each pane. */
-export function PagerTabBar({ tabs, index, onSelect, isVisible = true }: PagerTabBarProps) {
+export function MainTabBar({ tabs, index, onSelect, isVisible = true }: MainTabBarProps) {
   const { bottom } = useSafeAreaInsets();
   const styles = useThemedStyles(createStyles);
   const gap = mainTabBarBottomGap(bottom);
@@ -98,7 +98,7 @@ export function PagerTabBar({ tabs, index, onSelect, isVisible = true }: PagerTa
 }
 
 interface TabProps {
-  tab: PagerTab;
+  tab: MainTab;
   isSelected: boolean;
   onPress: () => void;
   onPressIn: () => void;

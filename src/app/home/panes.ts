@@ -1,0 +1,51 @@
+import type { TFunction } from 'i18next';
+import type { ComponentType } from 'react';
+
+import type { DrawerState } from '../../ui/pager/DrawerLayer';
+import { Icon, type IconGlyph } from '../../ui/Icon';
+
+/** What every pane of the home screen is given; it takes what it needs. */
+export interface HomePaneProps {
+  /** The current printer. With another one the pane starts anew. */
+  serial: string;
+  /** The user looks at it. */
+  onScreen: boolean;
+  /** He has not seen it yet: what it would load can wait. */
+  deferred: boolean;
+  /** How much of its top and bottom lies under the floating bars. */
+  insets: { top: number; bottom: number };
+  /** While the user edits a list, the tabs make room for a bar of the pane. */
+  editing: boolean;
+  onEditingChange: (isEditing: boolean) => void;
+}
+
+interface HomePane {
+  /** Also its name in analytics. */
+  key: 'jobs' | 'printer' | 'notifications';
+  icon: IconGlyph;
+  label: (t: TFunction) => string;
+  /** How many things wait for the user there. */
+  useCount?: () => number;
+  getComponent: () => ComponentType<HomePaneProps>;
+}
+
+/** From left to right. The tabs and the swipe between panes begin with the second one. */
+export const PANES: readonly HomePane[] = [
+  {
+    key: 'printer',
+    icon: Icon.Printers,
+    label: (t) => t('printDetail.printer'),
+    getComponent: () =>
+      (require('../../screens/printer/PrinterViewPage') as typeof import('../../screens/printer/PrinterViewPage'))
+        .PrinterViewPage,
+  },
+];
+
+export interface HomeDrawerProps extends DrawerState {
+  /** Shows that printer, and closes the drawer. */
+  onSelect: (serial: string) => void;
+  onClose: () => void;
+}
+
+/** What comes in from the left edge. Without it the printer's name leads to the plain list. */
+export const DRAWER: { getComponent: () => ComponentType<HomeDrawerProps> } | null = null;

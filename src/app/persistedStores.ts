@@ -3,6 +3,7 @@ import { lastActivePrinter } from '../printer/choice/lastActivePrinter';
 import { initPrinterAliasesStore, resetPrinterAliasesStore } from '../printer/choice/printerAliases';
 import { initPrinterEditionsStore, resetPrinterEditionsStore } from '../printer/choice/printerEditions';
 import { resetFirmwareCheckCooldownStore } from '../printer/commands/firmwareCheckCooldown';
+import { initPrintsScopeStore, resetPrintsScopeStore } from '../prints/printsScope';
 import type { SignOutStep } from '../session/session';
 import { initScreenCaptureConsentStore } from '../telemetry/screenCaptureConsent';
 import { initThemeStore } from '../ui/theme/themeStore';
@@ -21,6 +22,7 @@ const SMALL_STORES: Record<string, SmallStore> = {
   'last printer': { whose: 'user', init: lastActivePrinter.init, reset: lastActivePrinter.reset },
   'printer aliases': { whose: 'user', init: initPrinterAliasesStore, reset: resetPrinterAliasesStore },
   'printer editions': { whose: 'user', init: initPrinterEditionsStore, reset: resetPrinterEditionsStore },
+  'owner of the prints shown': { whose: 'user', init: initPrintsScopeStore, reset: resetPrintsScopeStore },
   'firmware check times': { whose: 'user', reset: resetFirmwareCheckCooldownStore },
 };
 

@@ -1,6 +1,7 @@
 import { clearAssetCache } from '../media/assetCache';
 import { forgetAddress } from '../platform/address';
 import { resetPrintTransitions } from '../printer/commands/printTransitions';
+import { resetPendingRemovals } from '../prints/pendingRemovals';
 import { clearAllMediaDownloadProgress } from '../realtime/assets/downloadProgress';
 import { clearNatsBroadcastCache } from '../realtime/broadcasts/broadcastCache';
 import { clearSentinelCreds } from '../realtime/broker/brokerCredentials';
@@ -16,6 +17,7 @@ export const SIGN_OUT_STEPS: SignOutSteps = {
   afterStorageIsEmpty: [
     ...USER_STORE_RESETS,
     { name: 'print transitions', run: resetPrintTransitions },
+    { name: 'removed prints', run: resetPendingRemovals },
     { name: 'media cache', run: clearAssetCache },
     { name: 'download progress', run: clearAllMediaDownloadProgress },
     { name: 'broadcast cache', run: clearNatsBroadcastCache },

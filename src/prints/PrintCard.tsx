@@ -1,0 +1,294 @@
+import { memo, type ReactElement } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+
+import type { PrintResult, PrintSuccessVote } from '../printer/model/normalizedStatus';
+import { AnimatedChevron } from '../ui/AnimatedChevron';
+import { Icon, VelmarinIcon } from '../ui/Icon';
+import { isFontLarge, lineLimit } from '../ui/largeFont';
+import type { ThemeColors } from '../ui/theme/colors';
+import { useThemeColors, useThemedStyles } from '../ui/theme/themeStore';
+import { cornerRadius, fontFamily } from '../ui/theme/tokens';
+import { Touchable } from '../ui/Touchable';
+import { Unfolding } from '../ui/Unfolding';
+import { usePrintCardExpanded } from './PrintCardGroup';
+import { PrintMeta, type PrintMetaProps } from './PrintMeta';
+import { formatDurationMs, PrintPicture, type PrintPictures } from './PrintPicture';
+import { PrintOutcomeTag, PrintResultTag } from './PrintResultTag';
+import { PrintVoteCard } from './PrintVoteCard';
+import { type PrintCardSelection, SelectionGutter } from './SelectionGutter';
+
+const ACTION_ICON_SIZE = 18;
+
+export interface PrintCardAction {
+  key: string;
+  label: string;
+  renderIcon: (color: string, size: number) => ReactElement;
+  onPress: () => void;
+  disabled?: boolean;
+  danger?: boolean;
+}
+
+export interface PrintCardProps extends PrintPictures, PrintMetaProps {
+  name?: string;
+  estimatedMs?: number | null;
+  result?: PrintResult | null;
+  /** In place of the time that the print takes. */
+  timeBadgeText?: string;
+  /** With `statusText`, in place of the result. */
+  statusDotColor?: string;
+  statusText?: string;
+  /** Place in a queue. */
+  orderNumber?: number;
+  unread?: boolean;
+  actions?: readonly PrintCardAction[];
+  onJobDetails?: () => void;
+  /** The user may say whether the print has succeeded. */
+  votable?: boolean;
+  vote?: PrintSuccessVote | null;
+  onVote?: (vote: PrintSuccessVote) => void;
+  votePending?: boolean;
+  collapsedNameLines?: number;
+  selection?: PrintCardSelection;
+  /** Names the card in its `PrintCardGroup`. */
+  groupId?: string;
+  testID?: string;
+}
+
+/** A print or a job in a list. It opens in its place and shows what can be done with it. */
+export function PrintCard({ selection, ...card }: PrintCardProps) {
+  if (!selection) return <Card {...card} />;
+  return (
+    <SelectionGutter selection={selection}>
+      <Card {...card} selection={selection} />
+    </SelectionGutter>
+  );
+}
+
+const NO_ACTIONS: readonly PrintCardAction[] = [];
+
+function Card(props: PrintCardProps) {
+  const { actions = NO_ACTIONS, onJobDetails, votable = false, vote = null, onVote, votePending, unread } = props;
+  const { selection, groupId, testID } = props;
+  const styles = useThemedStyles(createStyles);
+  const [isOpen, toggle] = usePrintCardExpanded(groupId);
+  const isEditing = selection?.editing ?? false;
+  const isExpandable = actions.length > 0 || Boolean(onJobDetails) || votable;
+  const isExpanded = isOpen && isExpandable && !isEditing;
+  const header = <CardHeader {...props} isEditing={isEditing} isExpandable={isExpandable} isExpanded={isExpanded} />;
+
+  return (
+    <View style={[styles.card, isExpanded && styles.expandedCard]} testID={testID}>
+      {unread && <View pointerEvents="none" style={styles.unreadDot} />}
+      {isEditing && selection ? (
+        <Touchable
+          accessibilityRole="checkbox"
+          aria-checked={selection.selected}
+          disabled={selection.disabled}
+          onPress={selection.onToggle}
+          style={styles.header}
+          testID={testID && `${testID}-header`}
+        >
+          {header}
+        </Touchable>
+      ) : isExpandable ? (
+        <Touchable
+          aria-expanded={isExpanded}
+          onPress={toggle}
+          style={styles.header}
+          testID={testID && `${testID}-header`}
+        >
+          {header}
+        </Touchable>
+      ) : (
+        <View style={styles.header}>{header}</View>
+      )}
+      <Unfolding isOpen={isExpanded}>
+        <View style={styles.body}>
+          {actions.length > 0 && <ActionList actions={actions} />}
+          {onJobDetails && <JobDetailsRow onPress={onJobDetails} />}
+          {votable && onVote && <PrintVoteCard vote={vote} onVote={onVote} disabled={votePending} />}
+        </View>
+      </Unfolding>
+    </View>
+  );
+}
+
+interface CardHeaderProps extends PrintCardProps {
+  isEditing: boolean;
+  isExpandable: boolean;
+  isExpanded: boolean;
+}
+
+function CardHeader(props: CardHeaderProps) {
+  const { name, estimatedMs, timeBadgeText, orderNumber, collapsedNameLines = 1, votable, vote } = props;
+  const { isEditing, isExpandable, isExpanded } = props;
+  const { t } = useTranslation();
+  const { text } = useThemeColors();
+  const styles = useThemedStyles(createStyles);
+  return (
+    <View style={[styles.headerContent, isFontLarge() && styles.stacked]}>
+      <PrintPicture
+        {...picturesOf(props)}
+        width={120}
+        height={80}
+        badge={timeBadgeText ?? formatDurationMs(estimatedMs)}
+      />
+      <View style={[styles.texts, isFontLarge() && styles.stackedTexts]}>
+        <View style={styles.nameRow}>
+          {orderNumber !== undefined && (
+            <View style={styles.order}>
+              <Text style={styles.orderNumber}>{orderNumber}</Text>
+            </View>
+          )}
+          <Text numberOfLines={isExpanded ? undefined : lineLimit(collapsedNameLines)} style={styles.name}>
+            {name || t('queueSheet.untitledJob')}
+          </Text>
+          {votable && !vote && !isEditing ? (
+            <View style={styles.votePill}>
+              <Text style={styles.voteLabel}>{t('notifications.vote')}</Text>
+              <AnimatedChevron expanded={isExpanded} color={text} />
+            </View>
+          ) : (
+            isExpandable && <AnimatedChevron expanded={isExpanded} />
+          )}
+        </View>
+        <PrintMeta materialName={props.materialName} volumeMl={props.volumeMl} />
+        <CardStatus {...props} />
+      </View>
+    </View>
+  );
+}
+
+const picturesOf = ({
+  thumbnailUri,
+  thumbnailReference,
+  postPrintPhotoUri,
+  postPrintPhotoReference,
+}: PrintPictures): PrintPictures => ({ thumbnailUri, thumbnailReference, postPrintPhotoUri, postPrintPhotoReference });
+
+function CardStatus({ statusDotColor, statusText, result, isExpanded }: CardHeaderProps) {
+  if (!statusDotColor || !statusText) return <PrintResultTag result={result} />;
+  return <PrintOutcomeTag color={statusDotColor} label={statusText} lines={isExpanded ? undefined : lineLimit(1)} />;
+}
+
+function ActionList({ actions }: { actions: readonly PrintCardAction[] }) {
+  const colors = useThemeColors();
+  const styles = useThemedStyles(createStyles);
+  return (
+    <View style={styles.actions}>
+      {actions.map(({ key, label, renderIcon, onPress, disabled, danger }, index) => {
+        const color = disabled ? colors.textMuted : danger ? colors.dangerText : colors.text;
+        return (
+          <Touchable
+            key={key}
+            disabled={disabled}
+            onPress={onPress}
+            style={[
+              styles.action,
+              index === 0 && styles.firstAction,
+              index === actions.length - 1 && styles.lastAction,
+            ]}
+            testID={`print-action-${key}`}
+          >
+            {renderIcon(color, ACTION_ICON_SIZE)}
+            <Text style={[styles.actionLabel, { color }]}>{label}</Text>
+          </Touchable>
+        );
+      })}
+    </View>
+  );
+}
+
+const JobDetailsRow = memo(function JobDetailsRow({ onPress }: { onPress: () => void }) {
+  const { t } = useTranslation();
+  const { iconMuted } = useThemeColors();
+  const styles = useThemedStyles(createStyles);
+  return (
+    <Touchable onPress={onPress} style={styles.details} testID="print-job-details">
+      <Text style={styles.detailsLabel}>{t('jobsTab.jobDetails')}</Text>
+      <VelmarinIcon name={Icon.ChevronRight} size={24} color={iconMuted} />
+    </Touchable>
+  );
+});
+
+const PADDING = 3;
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    card: {
+      marginHorizontal: 20,
+      marginTop: 8,
+      borderWidth: 1,
+      borderColor: colors.background,
+      borderRadius: cornerRadius.l,
+      backgroundColor: colors.background,
+    },
+    expandedCard: { borderColor: colors.border, backgroundColor: colors.s3 },
+    unreadDot: {
+      position: 'absolute',
+      top: PADDING + 36,
+      left: -14,
+      width: 8,
+      height: 8,
+      borderRadius: 4,
+      backgroundColor: colors.accent,
+    },
+    header: { padding: PADDING, borderRadius: cornerRadius.l },
+    headerContent: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+    stacked: { flexDirection: 'column', alignItems: 'stretch', gap: 8 },
+    texts: { flex: 1, minWidth: 0, gap: 2, paddingRight: 4 },
+    stackedTexts: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto' },
+    nameRow: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    order: {
+      minWidth: 20,
+      alignItems: 'center',
+      paddingHorizontal: 5,
+      borderRadius: cornerRadius.xs,
+      backgroundColor: colors.text,
+    },
+    orderNumber: { color: colors.background, fontFamily: fontFamily.bold, fontSize: 12, lineHeight: 20 },
+    name: { flex: 1, color: colors.text, fontFamily: fontFamily.medium, fontSize: 14, lineHeight: 20 },
+    votePill: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingLeft: 10,
+      borderWidth: 1,
+      borderColor: colors.border,
+      borderRadius: cornerRadius.pill,
+    },
+    voteLabel: { color: colors.text, fontFamily: fontFamily.medium, fontSize: 12, lineHeight: 18 },
+    body: { gap: 8, padding: 8 },
+    actions: {
+      gap: 2,
+      padding: 2,
+      borderWidth: 1,
+      borderColor: colors.border,
+      borderRadius: cornerRadius.inner,
+      backgroundColor: colors.backgroundElevated,
+    },
+    action: {
+      minHeight: 48,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      paddingHorizontal: 14,
+      paddingVertical: 8,
+      borderWidth: 1,
+      borderColor: colors.border,
+      borderRadius: 4,
+      backgroundColor: colors.s3,
+    },
+    firstAction: { borderTopLeftRadius: 9, borderTopRightRadius: 9 },
+    lastAction: { borderBottomLeftRadius: 9, borderBottomRightRadius: 9 },
+    actionLabel: { flexShrink: 1, fontFamily: fontFamily.medium, fontSize: 14, lineHeight: 20 },
+    details: {
+      minHeight: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: 8,
+      paddingLeft: 8,
+    },
+    detailsLabel: { flexShrink: 1, color: colors.textSecondary, fontFamily: fontFamily.medium, fontSize: 14 },
+  });

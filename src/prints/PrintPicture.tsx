@@ -1,0 +1,99 @@
+import { StyleSheet, Text, View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+
+import { formatDurationHm } from '../i18n/format';
+import { AssetThumbnail } from '../media/AssetThumbnail';
+import type { AssetReference } from '../media/fetchNatsAssetUri';
+import { BRAND_MARK_PATH_D } from '../ui/brandMarkPaths';
+import type { ThemeColors } from '../ui/theme/colors';
+import { useThemeColors, useThemedStyles } from '../ui/theme/themeStore';
+import { cornerRadius, fontFamily } from '../ui/theme/tokens';
+
+const MARK_SIZE = 53;
+
+export interface PrintPictures {
+  thumbnailUri?: string | null;
+  thumbnailReference?: AssetReference | null;
+  /** What hung on the platform in the end; shown in place of the thumbnail. */
+  postPrintPhotoUri?: string | null;
+  postPrintPhotoReference?: AssetReference | null;
+}
+
+interface PrintPictureProps extends PrintPictures {
+  width: number;
+  height: number;
+  /** In a corner of the picture, such as how long the print takes. */
+  badge?: string;
+}
+
+/** The picture by which the user knows a print in a list. */
+export function PrintPicture({ width, height, badge, ...pictures }: PrintPictureProps) {
+  const { icon } = useThemeColors();
+  const styles = useThemedStyles(createStyles);
+  const { thumbnailUri, thumbnailReference, postPrintPhotoUri, postPrintPhotoReference } = pictures;
+  const isPhoto = Boolean(postPrintPhotoUri || postPrintPhotoReference?.name);
+  const uri = postPrintPhotoUri || thumbnailUri;
+  const reference = isPhoto ? postPrintPhotoReference : thumbnailReference;
+  return (
+    <View style={[styles.box, { width, height }]}>
+      {uri || reference?.name ? (
+        <AssetThumbnail
+          uri={uri}
+          reference={reference}
+          kind={isPhoto ? 'photo' : 'thumbnail'}
+          contentFit={isPhoto ? 'cover' : 'contain'}
+          style={StyleSheet.absoluteFill}
+        />
+      ) : (
+        <Svg width={MARK_SIZE} height={MARK_SIZE} viewBox="0 0 128 128" opacity={0.25}>
+          <Path d={BRAND_MARK_PATH_D} fill={icon} />
+        </Svg>
+      )}
+      {badge ? (
+        <View style={styles.badge}>
+          <Text maxFontSizeMultiplier={1.3} numberOfLines={1} style={styles.badgeText}>
+            {badge}
+          </Text>
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+/** How long a print takes, by whole minutes that have passed. Empty when that is not known. */
+export function formatDurationMs(ms: number | null | undefined): string {
+  if (!ms || !(ms > 0)) return '';
+  const minutes = Math.floor(ms / 60_000);
+  return formatDurationHm(Math.floor(minutes / 60), minutes % 60);
+}
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    box: {
+      overflow: 'hidden',
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderWidth: 1,
+      borderColor: colors.border,
+      borderRadius: cornerRadius.inner,
+      backgroundColor: colors.background,
+    },
+    badge: {
+      position: 'absolute',
+      right: 4,
+      bottom: 4,
+      maxWidth: '94%',
+      paddingHorizontal: 5,
+      paddingVertical: 1,
+      borderRadius: cornerRadius.s,
+      backgroundColor: 'rgba(17,17,16,0.6)',
+    },
+    badgeText: {
+      color: '#FEFDF9',
+      fontFamily: fontFamily.bold,
+      fontSize: 10,
+      lineHeight: 14,
+      letterSpacing: 0.2,
+      textTransform: 'uppercase',
+    },
+  });

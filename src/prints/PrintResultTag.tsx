@@ -1,0 +1,44 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+
+import type { PrintResult } from '../printer/model/normalizedStatus';
+import { StatusDot } from '../ui/StatusDot';
+import { useThemeColors } from '../ui/theme/themeStore';
+import { fontFamily } from '../ui/theme/tokens';
+
+const OUTCOMES = {
+  successful: { label: 'queueSheet.resultSuccessful', color: 'positiveText' },
+  completed: { label: 'queueSheet.resultCompleted', color: 'textMuted' },
+  failed: { label: 'queueSheet.resultFailed', color: 'dangerText' },
+  aborted: { label: 'queueSheet.resultAborted', color: 'warningText' },
+} as const;
+
+/** How a print has ended, in one word. */
+export function PrintResultTag({ result }: { result: PrintResult | null | undefined }) {
+  const { t } = useTranslation();
+  const colors = useThemeColors();
+  const outcome = result && OUTCOMES[result];
+  return outcome ? <PrintOutcomeTag label={t(outcome.label)} color={colors[outcome.color]} /> : null;
+}
+
+/** A dot and what it means. */
+export function PrintOutcomeTag({ label, color, lines }: { label: string; color: string; lines?: number }) {
+  const { text } = useThemeColors();
+  return (
+    <View style={styles.tag}>
+      <View style={styles.dot}>
+        <StatusDot color={color} />
+      </View>
+      <Text numberOfLines={lines} style={[styles.label, { color: text }]}>
+        {label}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  tag: { flexDirection: 'row', alignSelf: 'flex-start', gap: 6, maxWidth: '100%' },
+  // level with the first line
+  dot: { height: 18, justifyContent: 'center' },
+  label: { flexShrink: 1, fontFamily: fontFamily.regular, fontSize: 12, lineHeight: 18 },
+});

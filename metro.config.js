@@ -13,4 +13,10 @@ config.transformer.getTransformOptions = async (...given) => {
   return { ...options, transform: { ...options.transform, inlineRequires: true } };
 };
 
+// A build has its settings written into the scripts: with other settings, those in the cache are wrong.
+if (process.env.NODE_ENV === 'production') {
+  const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
+  config.cacheVersion = JSON.stringify(settings.sort());
+}
+
 module.exports = config;

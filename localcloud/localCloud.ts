@@ -10,6 +10,7 @@ import { createHttpServer, type Routes } from './httpServer';
 import { startFleet } from './printers/fleet';
 import type { Pace } from './printers/simulatedPrinter';
 import { skyhubRoutes } from './skyhub/routes';
+import { surveyRoutes } from './surveys';
 import { createTelemetrySinks } from './telemetrySinks';
 
 export type LocalCloudOptions = {
@@ -84,6 +85,7 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
       },
     }),
     ...sinks.routes,
+    ...surveyRoutes,
     ...fileRoute('pictures', 'image/png'),
     ...fileRoute('videos', 'video/webm'),
     ...controlRoutes(control),

@@ -16,6 +16,7 @@ export function localCloudSettings(urls: CloudAddresses): Record<string, string>
     EXPO_PUBLIC_SENTRY_DSN: urls.crashReports,
     EXPO_PUBLIC_AMPLITUDE_API_KEY: '0'.repeat(32),
     EXPO_PUBLIC_AMPLITUDE_SERVER_URL: urls.analytics,
+    EXPO_PUBLIC_BUG_REPORT_FORM_URL: `${urls.api}/surveys/app-bug`,
     EXPO_PUBLIC_ONBOARDING_VIDEO_URLS: [1, 2, 3].map((page) => `${urls.api}/videos/welcome-${page}.webm`).join(' '),
   };
 }

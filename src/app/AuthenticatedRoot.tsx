@@ -10,6 +10,7 @@ import { ErrorBoundary } from './navigation/ErrorBoundary';
 import { PrintersStackScreen } from './PrintersStackScreen';
 import { UpdatePrompt } from './UpdatePrompt';
 import { useAppGuide } from './useAppGuide';
+import { useShakeToReportBug } from './useShakeToReportBug';
 
 interface AuthenticatedRootProps extends SignedIn {
   /** The account was made in this run of the app. */
@@ -20,6 +21,7 @@ interface AuthenticatedRootProps extends SignedIn {
 export function AuthenticatedRoot({ user, logOut, newAccount }: AuthenticatedRootProps) {
   const signedIn = useMemo(() => ({ user, logOut }), [user, logOut]);
   const guide = useAppGuide(newAccount);
+  useShakeToReportBug(user.email ?? '', guide.isShown === false);
   // Effects of children run first: the navigator is there.
   useEffect(drainPendingDeepLink, []);
   return (

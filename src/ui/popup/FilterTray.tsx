@@ -6,7 +6,7 @@ import {
   type BottomSheetBackgroundProps,
   type BottomSheetFooterProps,
 } from '@gorhom/bottom-sheet';
-import { useCallback, useMemo, useRef, useState, type ReactNode, type RefObject } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState, type ReactNode, type RefObject } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -25,6 +25,7 @@ import { useThemeColors, useThemedStyles } from '../theme/themeStore';
 import { fontFamily } from '../theme/tokens';
 import { TABLET_CONTENT_MAX_WIDTH } from '../useFormFactor';
 import { useLatest } from '../useLatest';
+import { coverScreens } from './screenCovers';
 import { useSheetBackHandler } from './useSheetBackHandler';
 
 const HEADER_HEIGHT = 92;
@@ -68,6 +69,7 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
 
   // With reduced motion the sheet never says that it starts to move, only where it has arrived.
   const [isOpen, setOpen] = useState(false);
+  useEffect(() => (isOpen ? coverScreens('sheet') : undefined), [isOpen]);
   const wasOpen = useRef(false);
   function follow(index: number) {
     const opens = index >= 0;

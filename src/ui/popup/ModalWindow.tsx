@@ -3,7 +3,7 @@ import { Modal, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-n
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import Animated, { ReduceMotion, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
-import { coverApp } from './coveringWindows';
+import { coverScreens } from './screenCovers';
 
 const FADE_MS = 200;
 // a fade is no movement: it stays for those who asked for less motion
@@ -42,7 +42,7 @@ export function ModalWindow({ visible, label, onRequestClose, onShow, style, chi
     const timer = setTimeout(() => setOpen(false), FADE_MS);
     return () => clearTimeout(timer);
   }, [visible, opacity]);
-  useEffect(() => (isOpen ? coverApp() : undefined), [isOpen]);
+  useEffect(() => (isOpen ? coverScreens('window') : undefined), [isOpen]);
 
   const fade = useAnimatedStyle(() => ({ opacity: opacity.get() }));
   return (

@@ -11,7 +11,7 @@ import Animated, {
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { onKeys } from '../onKeys';
-import { useIsAppCovered } from '../popup/coveringWindows';
+import { useAreToastsCovered } from '../popup/screenCovers';
 import { toastFling } from './toastFling';
 import type { ToastEntry, ToastStore } from './toastStore';
 import { ToastView } from './ToastView';
@@ -48,7 +48,7 @@ export function AnimatedToastItem({ toast, toasts }: Props) {
   }, [offsetY, opacity]);
 
   // A popup covers the toast: its time begins when it can be read.
-  const isCovered = useIsAppCovered();
+  const isCovered = useAreToastsCovered();
   useEffect(() => {
     if (duration === 0 || isCovered) {
       return undefined;

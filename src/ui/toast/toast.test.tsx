@@ -1,7 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { Text } from 'react-native';
 
-import { coverApp } from '../popup/coveringWindows';
+import { coverScreens } from '../popup/screenCovers';
 import { renderInApp } from '../testing';
 import { useToast, type ToastOptions } from './toast';
 
@@ -33,7 +33,7 @@ describe('toast', () => {
   });
 
   it('does not run out under a popup', async () => {
-    const uncover = coverApp();
+    const uncover = coverScreens('window');
     await show({ message: 'Saved' });
     await pass(60_000);
     expect(screen.getByText('Saved')).toBeOnTheScreen();

@@ -1,7 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { timestampDate } from '@bufbuild/protobuf/wkt';
 import type { Print } from '../../src/protocol/velmarin/devlane/shared/v1/print_pb';
-import { natsPrintSuccessVote } from '../../src/printer/model/normalizeNats';
 import type { SkyhubPrinter } from '../../src/skyhub/printers';
 import type { SkyhubPrintRun } from '../../src/skyhub/prints';
 import {
@@ -78,8 +77,13 @@ export function printRunRecord(machine: Machine, print: Print, origin: string): 
     user: { first_name: 'Dana', last_name: 'Moore', username: 'demo' },
     parts: job.models.map(({ guid, displayName }) => ({ guid, display_name: displayName })),
     print_settings_name: job.printSettingsName,
-    print_run_success: { print_run_success: natsPrintSuccessVote(print) },
+    print_run_success: { print_run_success: successVote(print) },
   };
+}
+
+function successVote({ userSuccessVote: vote }: Print): 'SUCCESS' | 'FAILURE' | null {
+  if (vote.case !== 'userSuccessVotePresent') return null;
+  return vote.value ? 'SUCCESS' : 'FAILURE';
 }
 
 function currentPrintRun(machine: Machine, origin: string) {

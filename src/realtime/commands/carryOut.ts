@@ -1,6 +1,7 @@
 import { AbortedError } from '../../lib/aborted';
 import { followSignal, unlessAborted } from '../../lib/followSignal';
 import { retry } from '../../lib/retry';
+import { sleep } from '../../lib/sleep';
 import type { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
 import { natsLog } from '../../telemetry/appLog';
 import type { NatsBroadcastFields, NatsDataStore } from '../broadcasts/dataStore';
@@ -89,25 +90,27 @@ export async function carryOut(
   const seenWithin = (ms: number) => storeReaches(dataStore, effect.isSeen, ms, signal);
   const caughtUpWithin = (ms: number) =>
     storeReaches(dataStore, ({ isCaughtUp }) => isCaughtUp || effect.isSeen(), ms, signal);
-  let lost: { error: unknown; at: number } | null = null;
+  let lost: { error: unknown; sentAt: number } | null = null;
 
   async function attempt(request: PrinterRequest) {
-    let isSent = false;
+    let sentAt: number | null = null;
     const options = {
       replyMs: command.replyMs ?? limits.replyMs,
       signal: attempts.signal,
       async beforeSend() {
         if (lost || isAddition) await caughtUpWithin(limits.catchUpMs);
+        // what was heard together with the reply to the last command enters the store a moment later
+        if (isAddition) await sleep(0);
         if (attempts.signal.aborted) throw new AbortedError();
         beforeSend?.();
         if (isAddition) effect.restart();
-        isSent = true;
+        sentAt = Date.now();
       },
     };
     try {
       return await unlessAborted(askPrinter(request, options), attempts.signal);
     } catch (error) {
-      if (isSent && !isUndeliveredError(error)) lost ??= { error, at: Date.now() };
+      if (sentAt !== null && !isUndeliveredError(error)) lost ??= { error, sentAt };
       throw error;
     }
   }
@@ -116,7 +119,8 @@ export async function carryOut(
     retry(() => attempt(request), {
       ...limits.retry,
       signal: attempts.signal,
-      retryIf: (error) => isRetriableRpcError(error) && (isRepeatable || !lost),
+      retryIf: (error) =>
+        isRetriableRpcError(error) && (!lost || (isRepeatable && Date.now() - lost.sentAt < limits.decisionMs)),
     });
 
   /** Gives the printer's refusal, or null when it took the command. */
@@ -136,9 +140,10 @@ export async function carryOut(
     const refusal = await give().catch(async (error: unknown) => {
       if (effect.isSeen()) return null;
       if (signal.aborted || !lost) throw error;
-      const elapsedMs = Date.now() - lost.at;
-      // A phone that slept meanwhile has heard nothing in that time.
-      const restMs = elapsedMs < limits.decisionMs ? limits.decisionMs - elapsedMs : limits.decisionMs;
+      const elapsedMs = Date.now() - lost.sentAt;
+      // No attempts last that long: the phone slept, and has heard nothing in that time.
+      const hasSlept = elapsedMs > 3 * limits.decisionMs;
+      const restMs = hasSlept ? limits.decisionMs : Math.max(limits.refusalMs, limits.decisionMs - elapsedMs);
       if (await seenWithin(restMs)) return null;
       throw new NoAnswerError(lost.error);
     });

@@ -27,7 +27,6 @@ function demoMachines(): Machine[] {
     { favourites: ['owl', 'rook'] },
   );
   cieloMax.firmware.offered = newestFirmware(cieloMax);
-  cieloMax.cartridges.push({ materialCode: 'VMEVGR05', originalMl: 1000, leftMl: 980 });
   printedBefore(cieloMax, ['lampshade', 'arch', 'rook', 'bracket']);
   queue(cieloMax, ['lampshade', 'lattice', 'bracket', 'rings']);
 

@@ -88,6 +88,10 @@ const installedFirmware = (version: string): Firmware => ({
   progress: 0,
 });
 
+const slotCount = ({ machineTypeId }: MachineKind) => (machineTypeId.startsWith('CIMX') ? 2 : 1);
+
+const resinCartridge = (leftMl: number): Cartridge => ({ materialCode: 'VMEVGR05', originalMl: 1000, leftMl });
+
 export function createMachine(kind: MachineKind, start: Partial<Machine> = {}): Machine {
   return {
     ...kind,
@@ -104,7 +108,7 @@ export function createMachine(kind: MachineKind, start: Partial<Machine> = {}): 
     buildPlatform: BuildPlatformState.CLEAN,
     tankMixer: TankMixer.PRESENT,
     coverClosed: true,
-    cartridges: [{ materialCode: 'VMEVGR05', originalMl: 1000, leftMl: 640 }],
+    cartridges: [640, 980].slice(0, slotCount(kind)).map(resinCartridge),
     firmware: installedFirmware(kind.model === 'tavonook' ? '0.11.2-0' : '1.19.0-0'),
     cameraEnabled: true,
     isAttended: false,

@@ -103,7 +103,7 @@ export const SCENES = {
   },
   notReady: (machine) => {
     queue(machine, ['gear']);
-    machine.cartridges = [null];
+    machine.cartridges = machine.cartridges.map(() => null);
   },
   coverOpen: (machine) => {
     machine.coverClosed = false;

@@ -119,8 +119,8 @@ accounts {${all.map(printerAccount).join('')}
     writeFileSync(configFile, config, { mode: 0o600 });
   }
 
-  /** Resolves when the server writes the text, and rejects when it cannot get there any more. */
-  function logged(text: string, from: number): Promise<void> {
+  /** Resolves when the server has written the text so often, and rejects when it cannot get there any more. */
+  function logged(text: string, from: number, times = 1): Promise<void> {
     const running = server;
     return new Promise((resolve, reject) => {
       const timer = setTimeout(() => settle(new Error(`nats-server did not answer:\n${log}`)), START_TIMEOUT_MS);
@@ -133,7 +133,7 @@ accounts {${all.map(printerAccount).join('')}
       };
       const check = () => {
         const news = log.slice(from);
-        if (news.includes(text)) settle();
+        if (news.split(text).length > times) settle();
         else if (news.includes('Failed to reload')) settle(new Error(news));
       };
       const ended = () => settle(new Error(`nats-server ended:\n${log}`));
@@ -193,6 +193,8 @@ accounts {${all.map(printerAccount).join('')}
     start,
     stop,
     signal: (signal: NodeJS.Signals) => server?.kill(signal),
+    /** Resolves when the server has turned so many sign-ins down since its start. */
+    signInsRefused: (times: number) => logged('authentication error', 0, times),
 
     addPrinter(model: string, serial: string) {
       printers.set(serial, { model, serial, commands: true, jetStream: true });

@@ -133,3 +133,28 @@ test('stops and starts the broker under an open connection', async () => {
   await expect(connect(access, 'demo')).rejects.toMatchObject({ name: 'AuthorizationError' });
   await cloud.control.broker({ state: 'up' });
 });
+
+test('a printer that is switched off says nothing, whatever happens to it', async () => {
+  const { access } = await demo();
+  const link = await connect(access, 'demo');
+  const heard: string[] = [];
+  const listen = (model: string, serial: string) =>
+    new Promise<void>((resolve) => {
+      const root = `velmarin.devlane.${model}.${serial.toLowerCase().replace('-', '_')}.v1.protobuf`;
+      const callback = () => {
+        heard.push(serial);
+        resolve();
+      };
+      link.subscribe(`${root}.general.broadcast.status_updated`, { callback });
+    });
+  await cloud.control.printerPower({ serial: SERIALS.cieloMax, isOn: false });
+  void listen('tavocielo', SERIALS.cieloMax);
+  const isOtherHeard = listen('tavonook', SERIALS.nook);
+  await link.flush();
+
+  cloud.control.printerScene({ serial: SERIALS.cieloMax, scene: 'paused' });
+  cloud.control.printerScene({ serial: SERIALS.nook, scene: 'paused' });
+  await isOtherHeard;
+  expect(heard).not.toContain(SERIALS.cieloMax);
+  await link.close();
+});

@@ -115,3 +115,20 @@ test('does as asked when only the reply is lost, and nothing when it did not hea
   await expect(startJob()).rejects.toMatchObject({ name: 'TimeoutError' });
   expect(await states).toContain(State.PREPRINT);
 });
+
+test('comes back to a broker that has refused its sign-in again and again', async () => {
+  await start(FAST);
+  const account = broker.printers.get('test_1')!;
+  await link.close();
+  await broker.stop();
+  broker.printers.delete('test_1');
+  broker.addUser('ada', []); // with nobody to tell apart, a broker lets everybody in
+  await broker.start();
+  await broker.signInsRefused(4);
+  broker.printers.set('test_1', account);
+  await broker.apply();
+
+  link = await wsconnect(broker.printerLogin('test_1'));
+  printer.publishChanges();
+  await expect(statesUntil(State.READY)).resolves.toEqual([State.READY]);
+});

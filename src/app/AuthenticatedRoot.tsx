@@ -4,6 +4,7 @@ import { StyleSheet } from 'react-native';
 import { InertView } from '../platform/InertView';
 import { AppOnboardingGuide } from '../screens/onboarding/AppOnboardingGuide';
 import { SignedInContext, type SignedIn } from '../session/SignedIn';
+import { SentryFeedback } from '../ui/feedback/SentryFeedback';
 import { Dispensable } from './Dispensable';
 import { drainPendingDeepLink } from './links/deepLinks';
 import { ErrorBoundary } from './navigation/ErrorBoundary';
@@ -28,7 +29,9 @@ export function AuthenticatedRoot({ user, logOut, newAccount }: AuthenticatedRoo
     <SignedInContext.Provider value={signedIn}>
       <InertView inert={guide.isShown === true} style={styles.fill}>
         <ErrorBoundary name="PrintersStack">
-          <PrintersStackScreen />
+          <SentryFeedback>
+            <PrintersStackScreen />
+          </SentryFeedback>
         </ErrorBoundary>
       </InertView>
       {guide.isShown && (

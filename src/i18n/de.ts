@@ -684,6 +684,7 @@ export const de: TranslationTable = {
     cancel: 'Abbrechen',
     sendReport: 'Senden',
     sending: 'Wird gesendet…',
+    sendFailed: 'Dein Bericht konnte nicht gesendet werden. Bitte versuche es erneut.',
   },
   qrPairing: {
     scanInstruction: 'Scanne den QR-Code auf deinem Drucker',

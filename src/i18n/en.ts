@@ -683,6 +683,7 @@ export const en = {
     cancel: 'Cancel',
     sendReport: 'Send Report',
     sending: 'Sending...',
+    sendFailed: "Couldn't send your report. Please try again.",
   },
   qrPairing: {
     scanInstruction: 'Scan the QR code on your printer',

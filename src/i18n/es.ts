@@ -679,6 +679,7 @@ export const es: TranslationTable = {
     cancel: 'Cancelar',
     sendReport: 'Enviar',
     sending: 'Enviando…',
+    sendFailed: 'No se pudo enviar tu informe. Inténtalo de nuevo.',
   },
   qrPairing: {
     scanInstruction: 'Escanea el código QR de tu impresora',

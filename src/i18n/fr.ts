@@ -685,6 +685,7 @@ export const fr: TranslationTable = {
     cancel: 'Annuler',
     sendReport: 'Envoyer',
     sending: 'Envoi…',
+    sendFailed: 'Impossible d’envoyer votre rapport. Veuillez réessayer.',
   },
   qrPairing: {
     scanInstruction: 'Scannez le QR code sur votre imprimante',

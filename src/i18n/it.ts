@@ -680,6 +680,7 @@ export const it: TranslationTable = {
     cancel: 'Annulla',
     sendReport: 'Invia',
     sending: 'Invio in corso…',
+    sendFailed: 'Impossibile inviare la segnalazione. Riprova.',
   },
   qrPairing: {
     scanInstruction: 'Scansiona il codice QR sulla stampante',

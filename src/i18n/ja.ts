@@ -678,6 +678,7 @@ export const ja: TranslationTable = {
     cancel: 'キャンセル',
     sendReport: '送信',
     sending: '送信中…',
+    sendFailed: 'レポートを送信できませんでした。もう一度お試しください。',
   },
   qrPairing: {
     scanInstruction: 'プリンターのQRコードをスキャン',

@@ -666,6 +666,7 @@ export const zh: TranslationTable = {
     cancel: '取消',
     sendReport: '发送',
     sending: '正在发送…',
+    sendFailed: '无法发送您的报告。请重试。',
   },
   qrPairing: {
     scanInstruction: '扫描打印机上的二维码',

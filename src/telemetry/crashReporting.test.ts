@@ -22,6 +22,7 @@ type Envelope = readonly [Json, readonly (readonly [Json, unknown])[]];
 
 /** What the client would have put on the wire. */
 const mockPosted: Envelope[] = [];
+const mockNetwork = { isUp: true };
 
 jest.mock('../platform/crashClient', () => {
   // The client starts timers that would keep the test process alive.
@@ -29,6 +30,7 @@ jest.mock('../platform/crashClient', () => {
   const library = jest.requireActual<CrashClient>('@sentry/react-native');
   const transport = () => ({
     send: (envelope: Envelope) => {
+      if (!mockNetwork.isUp) return Promise.reject(new Error('Network request failed'));
       mockPosted.push(JSON.parse(JSON.stringify(envelope)) as Envelope);
       return Promise.resolve({});
     },
@@ -88,6 +90,13 @@ describe('what leaves the phone', () => {
     expect(await sentItems('feedback')).toMatchObject([
       { contexts: { feedback: { message: expect.stringContaining('jo@mail.test'), contact_email: 'jo@mail.test' } } },
     ]);
+  });
+
+  it('tells whether the words of the user got away', async () => {
+    await expect(Sentry.captureFeedback({ message: 'It hangs.' })).resolves.toBe(true);
+    mockNetwork.isUp = false;
+    await expect(Sentry.captureFeedback({ message: 'It hangs.' })).resolves.toBe(false);
+    mockNetwork.isUp = true;
   });
 
   it('names the account and the printer on screen until they are gone', async () => {

@@ -8,6 +8,7 @@ import type { CrashClient } from '../platform/crashClientTypes';
 import { AnalyticsEvent } from './analyticsEvents';
 import { type DebugLogEntry, type DebugLogLevel, setDebugLogSink } from './appLog';
 import { isNoisyBreadcrumb, scrubBreadcrumb } from './breadcrumbs';
+import { deliverFeedback } from './deliverFeedback';
 import { heapStatistics } from './heapStatistics';
 import { PrivacyMask } from './PrivacyMask';
 import { hasScreenCaptureConsent } from './screenCaptureConsent';
@@ -76,9 +77,10 @@ export const Sentry = {
     withClient((client) => client.logger.info(message, attributes));
   },
 
-  /** Sends what the user wrote. */
-  captureFeedback(feedback: Parameters<CrashClient['captureFeedback']>[0]): void {
-    withClient((client) => void client.captureFeedback(feedback));
+  /** Sends what the user wrote. False when it did not get away. */
+  async captureFeedback(feedback: Parameters<CrashClient['captureFeedback']>[0]): Promise<boolean> {
+    const client = crashClient.current();
+    return client !== null && deliverFeedback(client, feedback);
   },
 
   Mask: PrivacyMask,

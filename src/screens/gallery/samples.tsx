@@ -15,6 +15,7 @@ import { CollapsibleSection } from '../../ui/CollapsibleSection';
 import { ConfirmationTray, type ConfirmationType } from '../../ui/popup/ConfirmationTray';
 import { FilterTray } from '../../ui/popup/FilterTray';
 import { EmptyState } from '../../ui/EmptyState';
+import { SentryFeedback, useSentryFeedback } from '../../ui/feedback/SentryFeedback';
 import { FilterTag } from '../../ui/FilterTag';
 import { FramedButton } from '../../ui/FramedButton';
 import { GradientScrim } from '../../ui/GradientScrim';
@@ -501,6 +502,19 @@ function SectionSamples() {
   );
 }
 
+function FeedbackSamples() {
+  return (
+    <SentryFeedback>
+      <FeedbackButton />
+    </SentryFeedback>
+  );
+}
+
+function FeedbackButton() {
+  const openFeedback = useSentryFeedback();
+  return <FramedButton label="Report an issue" testID="gallery-feedback" onPress={openFeedback} />;
+}
+
 function MarqueeSamples() {
   const { text } = useThemeColors();
   return ['Gear housing v4', 'Gear housing v4, left half, with the reinforced flange and the longer thread'].map(
@@ -599,6 +613,7 @@ export const SAMPLES: readonly { title: string; Samples: ComponentType }[] = [
   { title: 'Pager', Samples: PagerInFrame },
   { title: 'Selection tray', Samples: SelectionTraySamples },
   { title: 'Sections and empty lists', Samples: SectionSamples },
+  { title: 'Feedback', Samples: FeedbackSamples },
   { title: 'Skeletons', Samples: SkeletonSamples },
   { title: 'Cartridge levels', Samples: GaugeSamples },
   { title: 'Marquee', Samples: MarqueeSamples },

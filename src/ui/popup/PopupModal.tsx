@@ -1,11 +1,12 @@
 import { BlurView } from 'expo-blur';
-import { useEffect, useImperativeHandle, useRef, useState, type ReactNode, type Ref } from 'react';
-import { Keyboard, Pressable, ScrollView, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { useImperativeHandle, useRef, useState, type ReactNode, type Ref } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { moveFocus } from '../../platform/moveFocus';
 import { VelmarinIcon, type IconGlyph } from '../Icon';
 import { POINTER_ONLY } from '../pointerOnly';
 import { useIsDark, useThemeColors } from '../theme/themeStore';
+import { useKeyboardHeight } from '../useKeyboardHeight';
 import { ModalWindow } from './ModalWindow';
 import { usePopupStyles } from './popupStyles';
 
@@ -131,26 +132,6 @@ function PopupWindow({
       </View>
     </ModalWindow>
   );
-}
-
-function useKeyboardHeight(active: boolean): number {
-  const [height, setHeight] = useState(0);
-
-  useEffect(() => {
-    if (!active) {
-      return undefined;
-    }
-    const subscriptions = [
-      Keyboard.addListener('keyboardDidShow', (event) => setHeight(event.endCoordinates.height)),
-      Keyboard.addListener('keyboardDidHide', () => setHeight(0)),
-    ];
-    return () => {
-      subscriptions.forEach((subscription) => subscription.remove());
-      setHeight(0);
-    };
-  }, [active]);
-
-  return height;
 }
 
 const styles = StyleSheet.create({

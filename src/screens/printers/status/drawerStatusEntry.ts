@@ -1,0 +1,66 @@
+import { timestampDate, type Timestamp } from '@bufbuild/protobuf/wkt';
+
+import { Status_UserFacingState as UserFacingState } from '../../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
+import type { NatsStatus } from '../../../realtime/broadcasts/dataStore';
+import { natsPrintState } from '../../../printer/model/normalizeNats';
+
+export interface JobOwner {
+  readonly jobGuid: string;
+  /** Null where the printer names nobody. */
+  readonly username: string | null;
+}
+
+/** What the drawer knows of one realtime printer. */
+export interface DrawerStatusEntry {
+  readonly status: NatsStatus | null;
+  /** Until when the status is known to have been so. Only of interest while it is stale. */
+  readonly updatedAt: Date | null;
+  /** `idle` until the printer's turn comes, `offline` when it was found unreachable; its status is then gone. */
+  readonly phase: 'idle' | 'loading' | 'live' | 'offline';
+  /** Nobody is listening who would hear of a change. */
+  readonly stale: boolean;
+  /** When the latest print that was seen here began or ended; 0 without one. */
+  readonly lastPrintAt: number;
+  readonly jobOwner: JobOwner | null;
+  /** The job whose owner was looked for last, and in vain. */
+  readonly ownerMiss: string | null;
+  /** The job that a finished printer finished; empty when its history is, null while that is not known. */
+  readonly finishedJobGuid: string | null;
+}
+
+export const UNKNOWN_ENTRY: DrawerStatusEntry = Object.freeze({
+  status: null,
+  updatedAt: null,
+  phase: 'idle',
+  stale: false,
+  lastPrintAt: 0,
+  jobOwner: null,
+  ownerMiss: null,
+  finishedJobGuid: null,
+});
+
+/** Stands for the job of a finished printer whose history has not been read yet. */
+export const FINISHED_JOB_UNREAD = '#finished-unread';
+
+export function isFinished(status: NatsStatus | null): boolean {
+  return status?.userFacingState === UserFacingState.FINISHED;
+}
+
+export function natsPrintingJobGuid(status: NatsStatus | null): string | null {
+  const print = natsPrintState(status);
+  return print?.jobGuid || print?.activePrint?.jobGuid || null;
+}
+
+/** The job that decides whose print the printer holds, at work or finished; empty or null for none. */
+export function natsOwnedJob(status: NatsStatus | null, finishedJobGuid: string | null): string | null {
+  return natsPrintingJobGuid(status) ?? (isFinished(status) ? (finishedJobGuid ?? FINISHED_JOB_UNREAD) : null);
+}
+
+export function natsLastPrintAt(status: NatsStatus | null): number {
+  const print = natsPrintState(status)?.activePrint;
+  return Math.max(timeOf(print?.printFinishedDate), timeOf(print?.printStartDate));
+}
+
+function timeOf(timestamp: Timestamp | undefined): number {
+  return (timestamp && timestampDate(timestamp).getTime()) || 0;
+}

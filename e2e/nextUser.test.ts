@@ -53,7 +53,7 @@ for (const [end, endSession] of Object.entries(ENDS)) {
     await seePrinter(page, 'Otter');
     await until(() => app.cloud.control.brokerConnections() === 1);
     await page.getByTestId('printer-name').click();
-    const rows = page.getByTestId(/^printer-row-/);
+    const rows = page.getByTestId(/^printer-list-item-[A-Z]/);
     await rows.first().waitFor();
     assert.equal(await rows.count(), 2);
     await page.context().close();

@@ -53,11 +53,16 @@ const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RouteP
     },
     { name: 'printer-offline', query: `serial=${SERIALS.offline}`, seen: 'printer-offline-card' },
     { name: 'printer-rest', query: `serial=${SERIALS.brio}`, seen: 'printer-page' },
+    {
+      name: 'printers-drawer',
+      seen: 'drawer-close',
+      openByHand: (page) => page.getByTestId('printer-name').click(),
+    },
     { name: 'printer-nook', query: `serial=${SERIALS.nook}`, seen: 'printer-page' },
   ],
   Profile: [{ name: 'account', seen: 'log-out' }],
   AppOnboarding: [guideStep(1), ...[2, 3, 4, 5, 6, 7, 8].map(guideStep)],
-  PrintersList: [{ name: 'my-printers', seen: `printer-row-${SERIALS.cielo}` }],
+  ManagePrinters: [{ name: 'manage-printers', seen: 'manage-group-1' }],
 };
 
 export const ROUTE_SCREENS = listScreens(ROUTES).flatMap(({ name, route }) =>

@@ -19,7 +19,7 @@ export async function signOut(page: Page) {
 
 export async function choosePrinter(page: Page, serial: string) {
   await page.getByTestId('printer-name').click();
-  await page.getByTestId(`printer-row-${serial}`).click();
+  await page.getByTestId(`printer-list-item-${serial}`).click();
 }
 
 /** The printer that the screen shows, by its name. */

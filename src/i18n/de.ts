@@ -414,6 +414,8 @@ export const de: TranslationTable = {
     removePrinter: 'Drucker entfernen',
     removePrinterMessage:
       'Möchtest du {{name}} wirklich aus deinem Konto entfernen? Du kannst den Drucker später wieder hinzufügen.',
+    removeFromGroupMessage:
+      'Möchtest du {{name}} wirklich aus der Gruppe {{group}} entfernen? Über eine andere Gruppe behältst du den Drucker.',
   },
   filterTray: {
     title: 'Filtern nach',
@@ -749,6 +751,7 @@ export const de: TranslationTable = {
     groupsAndPrinters: 'Gruppen und Drucker',
     removePrinter: 'Drucker entfernen',
     removedPrinter: '{{name}} entfernt',
+    removedFromGroup: '{{name}} aus {{group}} entfernt',
     removePrinterFailed: '{{name}} konnte nicht entfernt werden',
   },
   timelapses: {

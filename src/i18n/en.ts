@@ -415,6 +415,8 @@ export const en = {
     resolutionDisableMessage: 'Are you sure you want to disable this component?',
     removePrinter: 'Remove Printer',
     removePrinterMessage: 'Are you sure you want to remove {{name}} from your account? You can add it again later.',
+    removeFromGroupMessage:
+      'Are you sure you want to remove {{name}} from the group {{group}}? You keep it through another group.',
   },
   filterTray: {
     title: 'Filter by',
@@ -748,6 +750,7 @@ export const en = {
     groupsAndPrinters: 'Groups and Printers',
     removePrinter: 'Remove printer',
     removedPrinter: '{{name}} removed',
+    removedFromGroup: '{{name}} removed from {{group}}',
     removePrinterFailed: 'Couldn’t remove {{name}}',
   },
   timelapses: {

@@ -410,6 +410,8 @@ export const es: TranslationTable = {
     resolutionDisableMessage: '¿Seguro que quieres desactivar este componente?',
     removePrinter: 'Quitar impresora',
     removePrinterMessage: '¿Seguro que quieres quitar {{name}} de tu cuenta? Puedes volver a añadirla más adelante.',
+    removeFromGroupMessage:
+      '¿Seguro que quieres quitar {{name}} del grupo {{group}}? La conservas a través de otro grupo.',
   },
   filterTray: {
     title: 'Filtrar por',
@@ -743,6 +745,7 @@ export const es: TranslationTable = {
     groupsAndPrinters: 'Grupos e impresoras',
     removePrinter: 'Quitar impresora',
     removedPrinter: 'Se ha quitado {{name}}',
+    removedFromGroup: 'Se ha quitado {{name}} de {{group}}',
     removePrinterFailed: 'No se pudo quitar {{name}}',
   },
   timelapses: {

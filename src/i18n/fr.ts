@@ -415,6 +415,8 @@ export const fr: TranslationTable = {
     removePrinter: "Retirer l'imprimante",
     removePrinterMessage:
       "Voulez-vous vraiment retirer {{name}} de votre compte\u00a0? Vous pourrez l'ajouter à nouveau plus tard.",
+    removeFromGroupMessage:
+      'Voulez-vous vraiment retirer {{name}} du groupe {{group}}\u00a0? Vous la conservez par un autre groupe.',
   },
   filterTray: {
     title: 'Filtrer par',
@@ -750,6 +752,7 @@ export const fr: TranslationTable = {
     groupsAndPrinters: 'Groupes et imprimantes',
     removePrinter: "Retirer l'imprimante",
     removedPrinter: 'Imprimante {{name}} retirée',
+    removedFromGroup: 'Imprimante {{name}} retirée de {{group}}',
     removePrinterFailed: 'Impossible de retirer {{name}}',
   },
   timelapses: {

@@ -411,6 +411,8 @@ export const it: TranslationTable = {
     resolutionDisableMessage: 'Vuoi davvero disattivare questo componente?',
     removePrinter: 'Rimuovi stampante',
     removePrinterMessage: 'Vuoi davvero rimuovere {{name}} dal tuo account? Potrai aggiungerla di nuovo in seguito.',
+    removeFromGroupMessage:
+      'Vuoi davvero rimuovere {{name}} dal gruppo {{group}}? Resta disponibile tramite un altro gruppo.',
   },
   filterTray: {
     title: 'Filtra per',
@@ -745,6 +747,7 @@ export const it: TranslationTable = {
     groupsAndPrinters: 'Gruppi e stampanti',
     removePrinter: 'Rimuovi stampante',
     removedPrinter: '{{name}} rimossa',
+    removedFromGroup: '{{name}} rimossa da {{group}}',
     removePrinterFailed: 'Impossibile rimuovere {{name}}',
   },
   timelapses: {

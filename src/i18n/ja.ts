@@ -410,6 +410,7 @@ export const ja: TranslationTable = {
     resolutionDisableMessage: 'この部品を無効にしますか？',
     removePrinter: 'プリンターを削除',
     removePrinterMessage: '{{name}}をアカウントから削除しますか？ あとでもう一度追加できます。',
+    removeFromGroupMessage: '{{name}}をグループ「{{group}}」から削除しますか？ 別のグループを通じて引き続き使えます。',
   },
   filterTray: {
     title: '絞り込み',
@@ -742,6 +743,7 @@ export const ja: TranslationTable = {
     groupsAndPrinters: 'グループとプリンター',
     removePrinter: 'プリンターを削除',
     removedPrinter: '{{name}}を削除しました',
+    removedFromGroup: '{{name}}を「{{group}}」から削除しました',
     removePrinterFailed: '{{name}}を削除できませんでした',
   },
   timelapses: {

@@ -400,6 +400,7 @@ export const zh: TranslationTable = {
     resolutionDisableMessage: '确定要停用此部件吗？',
     removePrinter: '移除打印机',
     removePrinterMessage: '确定要从您的账户中移除 {{name}} 吗？以后可以重新添加。',
+    removeFromGroupMessage: '确定要将 {{name}} 从群组“{{group}}”中移除吗？您仍可通过其他群组使用它。',
   },
   filterTray: {
     title: '筛选条件',
@@ -729,6 +730,7 @@ export const zh: TranslationTable = {
     groupsAndPrinters: '群组和打印机',
     removePrinter: '移除打印机',
     removedPrinter: '已移除 {{name}}',
+    removedFromGroup: '已将 {{name}} 从“{{group}}”中移除',
     removePrinterFailed: '无法移除 {{name}}',
   },
   timelapses: {

@@ -2,6 +2,7 @@ import type { QueryKey } from '@tanstack/react-query';
 
 import type { Shape } from '../lib/shapes';
 import { EVENTS_KEY, readEventPage } from './events';
+import { FIRMWARES_KEY, readFirmwares } from './firmwares';
 import { GROUPS_KEY, readGroups } from './groups';
 import { PRINTERS_KEY, readPrinters } from './printers';
 import { PRINTS_KEY, readPrints } from './prints';
@@ -10,6 +11,7 @@ import { readUserProfile, USER_PROFILE_KEY } from './userProfile';
 /** What the phone remembers of the service between two starts, by the path that begins its query keys. */
 const REMEMBERED: Record<string, Shape<unknown>> = {
   [PRINTERS_KEY[0]]: readPrinters,
+  [FIRMWARES_KEY[0]]: readFirmwares,
   [GROUPS_KEY[0]]: readGroups,
   [PRINTS_KEY[0]]: readPrints,
   [USER_PROFILE_KEY[0]]: readUserProfile,

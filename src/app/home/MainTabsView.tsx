@@ -72,7 +72,7 @@ export function MainTabsView({ serial, place }: { serial: string; place: HomePla
       <EdgeLight hidden={isDrawerOpen} />
       <PrinterAppBar
         onAccountPress={() => navigation.navigate('Profile')}
-        onPrinterNamePress={() => (drawer ? setDrawerOpen(true) : navigation.navigate('PrintersList'))}
+        onPrinterNamePress={() => setDrawerOpen(true)}
       />
       {PANES.length > 1 && (
         <MainTabBar
@@ -119,15 +119,14 @@ function useEditing(pane: string | null) {
 }
 
 /** The drawer, which opens by itself to reveal a newly paired printer. */
-function useHomeDrawer(serial: string, { isDrawerOpen, setDrawerOpen }: HomePlace): PagerDrawer | null {
+function useHomeDrawer(serial: string, { isDrawerOpen, setDrawerOpen }: HomePlace): PagerDrawer {
   const { t } = useTranslation();
   const { selectPrinter, pairedReveal, clearPairedReveal } = useCurrentPrinterCtx();
   useEffect(() => {
-    if (DRAWER && pairedReveal) setDrawerOpen(true);
+    if (pairedReveal) setDrawerOpen(true);
   }, [pairedReveal, setDrawerOpen]);
   useEffect(() => (isDrawerOpen ? clearPairedReveal : undefined), [clearPairedReveal, isDrawerOpen]);
 
-  if (!DRAWER) return null;
   const { getComponent } = DRAWER;
   const close = () => setDrawerOpen(false);
   const select = (chosen: string) => {

@@ -47,5 +47,9 @@ export interface HomeDrawerProps extends DrawerState {
   onClose: () => void;
 }
 
-/** What comes in from the left edge. Without it the printer's name leads to the plain list. */
-export const DRAWER: { getComponent: () => ComponentType<HomeDrawerProps> } | null = null;
+/** What comes in from the left edge. */
+export const DRAWER: { getComponent: () => ComponentType<HomeDrawerProps> } = {
+  getComponent: () =>
+    (require('../../screens/printers/PrintersDrawer') as typeof import('../../screens/printers/PrintersDrawer'))
+      .PrintersDrawer,
+};

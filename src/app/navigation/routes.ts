@@ -21,13 +21,13 @@ export const ROUTES = {
         .AccountScreen,
     readLink: noParams,
   },
-  /** The plain list of printers, until the printers drawer takes its place. */
-  PrintersList: {
-    path: 'my-printers',
+  ManagePrinters: {
+    path: 'printers',
     getComponent: () =>
       (
-        require('../../screens/printers/PrintersListScreen') as typeof import('../../screens/printers/PrintersListScreen')
-      ).PrintersListScreen,
+        require('../../screens/printers/ManagePrintersScreen') as typeof import('../../screens/printers/ManagePrintersScreen')
+      ).ManagePrintersScreen,
+    screenLoads: ['manage_printers'],
     readLink: noParams,
   },
   AppOnboarding: {

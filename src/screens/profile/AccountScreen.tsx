@@ -32,6 +32,14 @@ export function AccountScreen() {
           </Text>
           <Text style={styles.email}>{user.email}</Text>
         </SentryMask>
+        <SettingsGroup title={t('profile.preferences')}>
+          <SettingsRow
+            label={t('profile.printers')}
+            showSeparator={false}
+            onPress={() => navigation.navigate('ManagePrinters')}
+            testID="profile-printers-row"
+          />
+        </SettingsGroup>
         <SettingsGroup title={t('profile.support')}>
           <SettingsRow
             label={t('profile.appOnboarding')}

@@ -1,0 +1,57 @@
+import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query';
+import { useMemo } from 'react';
+
+import { GROUPS_KEY, type PrinterGroup, removePrinterFromGroup, useGroups } from '../../skyhub/groups';
+import { PRINTERS_KEY, type SkyhubPrinter } from '../../skyhub/printers';
+import { useUserProfile } from '../../skyhub/userProfile';
+
+export interface GroupedPrinter {
+  groupId: string;
+  serial: string;
+}
+
+/** Ids of the groups out of which the user may take printers. */
+export function useAdministeredGroups(): ReadonlySet<string> {
+  const { data: groups } = useGroups();
+  const userId = useUserProfile().data?.user?.id;
+  return useMemo(() => {
+    const isAdministrator = ({ memberships = [] }: PrinterGroup) =>
+      memberships.some((member) => member.is_admin && member.user_id === userId);
+    return new Set(groups?.filter(isAdministrator).map(({ id }) => id));
+  }, [groups, userId]);
+}
+
+/** The other groups through which the user keeps the printer. */
+export function otherGroupsOf(
+  groups: readonly PrinterGroup[] | undefined,
+  { groupId, serial }: GroupedPrinter,
+): PrinterGroup[] {
+  return (groups ?? []).filter(({ id, printers }) => id !== groupId && printers?.includes(serial));
+}
+
+export function useRemovePrinter() {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: ({ groupId, serial }: GroupedPrinter) => removePrinterFromGroup(groupId, serial),
+    meta: { failure: { op: 'remove-printer' } },
+    onSuccess(_reply, removed) {
+      dropPrinterFromCaches(client, removed);
+      void client.invalidateQueries({ queryKey: PRINTERS_KEY });
+      void client.invalidateQueries({ queryKey: GROUPS_KEY });
+    },
+  });
+}
+
+/** What the service will say of the removal, so that nobody waits for it. */
+export function dropPrinterFromCaches(client: QueryClient, removed: GroupedPrinter): void {
+  const { groupId, serial } = removed;
+  const isKept = otherGroupsOf(client.getQueryData<PrinterGroup[]>(GROUPS_KEY), removed).length > 0;
+  client.setQueryData<SkyhubPrinter[]>(PRINTERS_KEY, (printers) =>
+    isKept ? printers : printers?.filter((printer) => printer.serial !== serial),
+  );
+  client.setQueryData<PrinterGroup[]>(GROUPS_KEY, (groups) =>
+    groups?.map((group) =>
+      group.id === groupId ? { ...group, printers: group.printers?.filter((other) => other !== serial) } : group,
+    ),
+  );
+}

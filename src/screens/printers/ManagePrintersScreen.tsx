@@ -1,0 +1,123 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useMemo, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { ActivityIndicator } from 'react-native';
+
+import { setHiddenPrinters, useHiddenPrinters } from '../../printer/choice/hiddenPrinters';
+import { usePrinterAliases } from '../../printer/choice/printerAliases';
+import { printerLabel, usePrinters } from '../../printer/choice/printersQuery';
+import { splitByGroup } from '../../printer/groups/groupSplit';
+import { PrinterGroupChecklist } from '../../printer/groups/PrinterGroupChecklist';
+import { otherGroupsOf, useAdministeredGroups, useRemovePrinter } from '../../printer/groups/useRemovePrinter';
+import { useGroups } from '../../skyhub/groups';
+import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
+import { GROUPS_REQUEST, PRINTERS_REQUEST, useScreenLoad } from '../../telemetry/screenLoad';
+import { PageContent, PageFrame } from '../../ui/page/PageFrame';
+import { type PendingConfirmation, PendingConfirmTray } from '../../ui/popup/PendingConfirmTray';
+import { SettingsGroup } from '../../ui/settings/SettingsGroup';
+import { useThemeColors } from '../../ui/theme/themeStore';
+import { useToast } from '../../ui/toast/toast';
+
+const LOAD_PHASES = { printers: PRINTERS_REQUEST, groups: GROUPS_REQUEST };
+const NO_GROUPS: readonly never[] = [];
+
+/** Which printers the app shows, by group, and the way to take one out of a group. */
+export function ManagePrintersScreen() {
+  const { t } = useTranslation();
+  const { accent } = useThemeColors();
+  const printers = usePrinters();
+  const groups = useGroups();
+  const aliases = usePrinterAliases();
+  const hidden = useHiddenPrinters();
+  const [pending, setPending] = useState<PendingConfirmation | null>(null);
+
+  const labels = useMemo(
+    () => new Map(printers.data?.map((printer) => [printer.serial, printerLabel(printer, aliases[printer.serial])])),
+    [aliases, printers.data],
+  );
+  const label = (serial: string) => labels.get(serial) ?? serial;
+  const split = useMemo(() => {
+    const flags = Object.fromEntries(Array.from(labels.keys(), (serial) => [serial, !hidden.has(serial)]));
+    return splitByGroup({ printers: flags }, groups.data ?? NO_GROUPS, (serial) => labels.get(serial) ?? serial);
+  }, [groups.data, hidden, labels]);
+
+  const administered = useAdministeredGroups();
+  const removal = useRemoval(label);
+
+  useScreenLoad('manage_printers', {
+    active: useIsFocused(),
+    ready: Boolean(printers.data && groups.data) && !printers.isFetching && !groups.isFetching,
+    empty: printers.data?.length === 0,
+    failReason: (printers.isError && !printers.data) || (groups.isError && !groups.data) ? 'load_failed' : null,
+    cachedContent: Boolean(printers.data && groups.data),
+    phases: LOAD_PHASES,
+  });
+
+  return (
+    <PageFrame title={t('manage.showHideTitle')} backTestID="manage-printers-back">
+      <PageContent>
+        {printers.isPending || groups.isPending ? (
+          <ActivityIndicator color={accent} size="large" testID="manage-printers-loading" />
+        ) : (
+          <SettingsGroup title={t('manage.groupsAndPrinters')}>
+            <PrinterGroupChecklist
+              split={split}
+              label={label}
+              onTogglePrinter={setShown}
+              onToggleGroup={setAllShown}
+              remove={{
+                label: t('manage.removePrinter'),
+                enabled: (_serial, groupId) => administered.has(groupId),
+                onPress: (serial, groupId) => setPending(removal({ serial, groupId })),
+              }}
+              emptyText={t('printersSheet.noPrintersFound')}
+              testIDPrefix="manage"
+            />
+          </SettingsGroup>
+        )}
+      </PageContent>
+      <PendingConfirmTray pending={pending} onDone={() => setPending(null)} />
+    </PageFrame>
+  );
+}
+
+const setShown = (serial: string, isShown: boolean) => setAllShown([serial], isShown);
+const setAllShown = (serials: string[], isShown: boolean) => void setHiddenPrinters(serials, !isShown);
+
+/** Gives the question that has to be answered before a printer leaves its group. */
+function useRemoval(label: (serial: string) => string) {
+  const { t } = useTranslation();
+  const { showToast } = useToast();
+  const { data: groups } = useGroups();
+  const { mutateAsync: removePrinter } = useRemovePrinter();
+
+  return (removed: { serial: string; groupId: string }): PendingConfirmation => {
+    const { serial, groupId } = removed;
+    const name = label(serial);
+    const group = groups?.find(({ id }) => id === groupId)?.name ?? '';
+    const isKept = otherGroupsOf(groups, removed).length > 0;
+    return {
+      type: 'dangerous',
+      operationName: t('confirmation.removePrinter'),
+      confirmationText: isKept
+        ? t('confirmation.removeFromGroupMessage', { name, group })
+        : t('confirmation.removePrinterMessage', { name }),
+      async run() {
+        try {
+          await removePrinter(removed);
+        } catch {
+          // the client of the queries has reported it
+          showToast({ variant: 'error', message: t('manage.removePrinterFailed', { name }) });
+          return;
+        }
+        // one that is added again later is to be seen
+        if (!isKept) void setHiddenPrinters([serial], false);
+        trackEvent(AnalyticsEvent.PrinterRemove, { printer: serial, group: groupId });
+        showToast({
+          variant: 'success',
+          message: isKept ? t('manage.removedFromGroup', { name, group }) : t('manage.removedPrinter', { name }),
+        });
+      },
+    };
+  };
+}

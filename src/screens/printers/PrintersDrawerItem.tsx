@@ -1,0 +1,89 @@
+import { memo } from 'react';
+
+import { usePrinterAlias } from '../../printer/choice/printerAliases';
+import { usePrinterEdition } from '../../printer/choice/printerEditions';
+import { printerLabel } from '../../printer/choice/printersQuery';
+import {
+  normalizeActivePrintFromNats,
+  natsPrintState,
+  normalizeStatusFromNats,
+} from '../../printer/model/normalizeNats';
+import {
+  normalizeActivePrintFromSkyhub,
+  normalizeLastPrintFromSkyhub,
+  normalizeStatusFromSkyhub,
+} from '../../printer/model/normalizeSkyhub';
+import { computeIsOld, computeLiveness, type OfflineCause } from '../../printer/model/printerModelDerivations';
+import { useMinuteTick } from '../../printer/useMinuteTick';
+import type { SkyhubPrinter } from '../../skyhub/printers';
+import { AccentScope, useMatchPrinterColourway } from '../../ui/theme/themeStore';
+import { drawerNatsStatusModel } from './drawerList';
+import { PrintersDrawerItemView, type PrintersDrawerItemViewProps } from './PrintersDrawerItemView';
+import { useDrawerStatusEntry } from './status/DrawerStatusProvider';
+
+interface PrintersDrawerItemProps {
+  printer: SkyhubPrinter;
+  isActive: boolean;
+  onPress?: (printer: SkyhubPrinter) => void;
+  /** Set while the cloud cannot be reached. */
+  linkFault: OfflineCause | null;
+  /** When the printer's record was loaded. */
+  loadedAt: number;
+}
+
+export const PrintersDrawerItem = memo(function PrintersDrawerItem({
+  linkFault,
+  loadedAt,
+  ...props
+}: PrintersDrawerItemProps) {
+  const { printer } = props;
+  const alias = usePrinterAlias(printer.serial);
+  const edition = usePrinterEdition(printer.serial);
+  const matchesColourway = useMatchPrinterColourway();
+  const known = { ...props, edition, displayName: printerLabel(printer, alias) };
+  const item = drawerNatsStatusModel(printer) ? (
+    <PrintersDrawerItemNats {...known} linkFault={linkFault} />
+  ) : (
+    <PrintersDrawerItemSkyhub {...known} loadedAt={loadedAt} />
+  );
+  return matchesColourway ? <AccentScope variant={edition ?? 'velmarin'}>{item}</AccentScope> : item;
+});
+
+type KnownProps = Pick<PrintersDrawerItemViewProps, 'printer' | 'displayName' | 'edition' | 'isActive' | 'onPress'>;
+
+function PrintersDrawerItemNats({ linkFault, ...known }: KnownProps & Pick<PrintersDrawerItemProps, 'linkFault'>) {
+  const { status, phase, stale, updatedAt } = useDrawerStatusEntry(known.printer.serial);
+  const printState = natsPrintState(status);
+  return (
+    <PrintersDrawerItemView
+      {...known}
+      status={normalizeStatusFromNats(status)}
+      activePrint={normalizeActivePrintFromNats(printState?.activePrint, null, printState?.guid)}
+      isLoadingStatus={phase !== 'offline' && !linkFault}
+      hasNatsData={status !== null}
+      stale={stale}
+      updatedAt={updatedAt}
+      offlineCause={linkFault ?? 'printer'}
+    />
+  );
+}
+
+/** Its status is that of the moment when the record was loaded: later, only its age is known. */
+function PrintersDrawerItemSkyhub({ loadedAt, ...known }: KnownProps & Pick<PrintersDrawerItemProps, 'loadedAt'>) {
+  const now = useMinuteTick();
+  const { printer } = known;
+  const status = normalizeStatusFromSkyhub(printer, loadedAt);
+  const lastContact = new Date(printer.printer_status?.last_pinged_at ?? Number.NaN);
+  const updatedAt = Number.isNaN(lastContact.getTime()) ? null : lastContact;
+  const isPrinting = status?.online && status.state === 'printing';
+  return (
+    <PrintersDrawerItemView
+      {...known}
+      status={status}
+      lastOutcome={normalizeLastPrintFromSkyhub(printer)?.outcome}
+      activePrint={isPrinting ? normalizeActivePrintFromSkyhub(printer) : null}
+      stale={status?.online && computeIsOld('skyhub', computeLiveness('skyhub', updatedAt, now), status.state, false)}
+      updatedAt={updatedAt}
+    />
+  );
+}

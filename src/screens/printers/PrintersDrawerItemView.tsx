@@ -1,0 +1,278 @@
+import type { ReactNode } from 'react';
+import { useTranslation } from 'react-i18next';
+import { ActivityIndicator, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+
+import { formatDuration, formatVolumeMl } from '../../i18n/format';
+import { getRequiredFirmwareUpdate } from '../../printer/catalogue/firmwareVersion';
+import { resolveMaterialCodeName } from '../../printer/catalogue/materials';
+import {
+  displayRemainingMs,
+  getPrinterCanonicalId,
+  getPrinterDisplayName,
+  getPrinterTypeInfo,
+  printerSupportsRealtime,
+} from '../../printer/catalogue/printerTypes';
+import type { VanguardColourway } from '../../printer/catalogue/colourways';
+import {
+  type NormalizedActivePrint,
+  type NormalizedStatus,
+  OFFLINE_STATUS,
+} from '../../printer/model/normalizedStatus';
+import { normalizeCartridgesFromSkyhub, normalizeTankFromSkyhub } from '../../printer/model/normalizeSkyhub';
+import type { OfflineCause } from '../../printer/model/printerModelDerivations';
+import { PrinterAvatar } from '../../printer/PrinterAvatar';
+import { formatTimeAgo, translateStatusLabel } from '../../printer/printerTexts';
+import { type ShownStatus, statusLook } from '../../printer/statusLook';
+import { useMinuteTick } from '../../printer/useMinuteTick';
+import { useFirmwares } from '../../skyhub/firmwares';
+import type { SkyhubPrinter } from '../../skyhub/printers';
+import { FittedText } from '../../ui/FittedText';
+import { StatusDot } from '../../ui/StatusDot';
+import { mix, type ThemeColors } from '../../ui/theme/colors';
+import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
+import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
+import { Touchable } from '../../ui/Touchable';
+import { hasFloorUpdateTarget } from './hasFloorUpdateTarget';
+import { DETAIL_LINE_HEIGHT, NAME_LINE_HEIGHT, useListHeights } from './rowHeight';
+
+const AVATAR_SIZE = 66;
+const MINUTE_MS = 60_000;
+
+export interface PrintersDrawerItemViewProps {
+  printer: SkyhubPrinter;
+  displayName: string;
+  edition: VanguardColourway | null;
+  status: NormalizedStatus | null;
+  /** How the print ended that the printer calls finished, where that is known. */
+  lastOutcome?: ShownStatus['lastOutcome'];
+  activePrint: NormalizedActivePrint | null;
+  /** The live status is still being asked for. */
+  isLoadingStatus?: boolean;
+  /** A status of the printer itself is at hand. */
+  hasNatsData?: boolean;
+  /** What is shown may no longer be true. */
+  stale?: boolean;
+  /** Until when it is known to have been true. */
+  updatedAt?: Date | null;
+  /** Why a printer without a status shows none. */
+  offlineCause?: OfflineCause;
+  isActive: boolean;
+  onPress?: (printer: SkyhubPrinter) => void;
+}
+
+/** A printer in the drawer: what it does, how long that takes, and what is loaded. */
+export function PrintersDrawerItemView(props: PrintersDrawerItemViewProps) {
+  const { printer, displayName, edition, status, activePrint, hasNatsData, stale = false, isActive, onPress } = props;
+  const { t } = useTranslation();
+  const styles = useThemedStyles(createStyles);
+  const { row: height } = useListHeights();
+  const selected = useSelectedLook(isActive);
+  const typeInfo = getPrinterTypeInfo(printer.machine_type_id);
+  const remainingMs = displayRemainingMs(activePrint?.remainingTimeMs, typeInfo?.hasCoarseRemainingTime);
+  const material = resolveMaterialCodeName(normalizeTankFromSkyhub(printer)?.materialCode);
+  const modelName =
+    getPrinterDisplayName(printer.machine_type_id, printer.printer_status?.printer_capabilities) ??
+    t('printersSheet.printerTypeUnknown');
+  const faded = stale && styles.faded;
+
+  return (
+    <Touchable
+      aria-selected={isActive}
+      onPress={onPress && (() => onPress(printer))}
+      style={[styles.row, { height }, selected && [styles.selected, selected]]}
+      testID={`printer-list-item-${printer.serial}`}
+    >
+      <PrinterAvatar
+        state={status?.online ? status.state : 'offline'}
+        progressPct={activePrint?.progressPct}
+        name={displayName}
+        size={AVATAR_SIZE}
+        outlineColor={selected?.borderColor}
+      />
+      <View style={styles.texts}>
+        <View style={styles.nameLine}>
+          <Text numberOfLines={1} style={styles.name}>
+            {displayName}
+          </Text>
+          <View style={faded}>
+            {stale && props.updatedAt ? (
+              <LastKnown updatedAt={props.updatedAt} remainingMs={remainingMs} />
+            ) : (
+              <RemainingTime remainingMs={remainingMs} />
+            )}
+          </View>
+        </View>
+        {edition && (
+          <Text numberOfLines={1} style={styles.edition}>
+            {t('printersSheet.vanguardEdition')}
+          </Text>
+        )}
+        {material !== '' && hasNatsData !== undefined && (
+          // its place is kept until the printer has been heard from
+          <Text numberOfLines={1} style={styles.material}>
+            {hasNatsData ? [material, volumeText(printer)].filter(Boolean).join(' · ') : ' '}
+          </Text>
+        )}
+        <StatusLine faded={faded} {...props}>
+          <Text style={styles.model}>{modelName}</Text>
+        </StatusLine>
+      </View>
+    </Touchable>
+  );
+}
+
+/** Null for a row that is not selected. */
+function useSelectedLook(isActive: boolean) {
+  const { accent, accentVariant, s3, s4 } = useThemeColors();
+  if (!isActive) return null;
+  if (accentVariant === 'velmarin') return { backgroundColor: s3, borderColor: s4 };
+  return { backgroundColor: mix(s3, accent, 0.08), borderColor: mix(s4, accent, 0.3) };
+}
+
+function volumeText(printer: SkyhubPrinter): string | null {
+  const isReported = getPrinterTypeInfo(printer.machine_type_id)?.reportsCartridgeVolume ?? true;
+  if (!isReported || !printer.cartridge_status) return null;
+  const ml = normalizeCartridgesFromSkyhub(printer).reduce((sum, { remainingMl }) => sum + (remainingMl ?? 0), 0);
+  return formatVolumeMl(Math.round(ml / 100) * 100);
+}
+
+function RemainingTime({ remainingMs }: { remainingMs: number | null }) {
+  const styles = useThemedStyles(createStyles);
+  if (remainingMs === null || remainingMs <= 0) return null;
+  return <Text style={styles.time}>{formatDuration(remainingMs)}</Text>;
+}
+
+/** A remaining time is wrong by the age of the news, which then stands in its place. */
+function LastKnown({ updatedAt, remainingMs }: { updatedAt: Date; remainingMs: number | null }) {
+  const { t } = useTranslation();
+  const styles = useThemedStyles(createStyles);
+  const now = useMinuteTick();
+  if (remainingMs !== null && now - updatedAt.getTime() < MINUTE_MS) return <RemainingTime remainingMs={remainingMs} />;
+  return (
+    <Text style={styles.age} testID="printer-list-item-age">
+      {formatTimeAgo(updatedAt, now, t)}
+    </Text>
+  );
+}
+
+interface StatusLineProps extends PrintersDrawerItemViewProps {
+  faded: ViewStyle | false;
+  children: ReactNode;
+}
+
+/** Status and model, each on a line of its own where they do not fit beside each other. */
+function StatusLine({ faded, children, ...props }: StatusLineProps) {
+  const styles = useThemedStyles(createStyles);
+  const { textSecondary } = useThemeColors();
+  const look = useStatusLook(props);
+  return (
+    <View style={styles.clip}>
+      <View style={styles.statusLine}>
+        <View style={styles.part}>
+          <View style={styles.gap} />
+          {look ? (
+            <View style={[styles.status, faded]}>
+              <StatusDot color={look.color} />
+              <FittedText style={[styles.statusText, { color: look.color }]} testID="printer-list-item-status">
+                {look.text}
+              </FittedText>
+            </View>
+          ) : (
+            <ActivityIndicator size={14} color={textSecondary} />
+          )}
+        </View>
+        <View style={styles.part}>
+          <View style={styles.gap}>
+            <View style={styles.separator} />
+          </View>
+          {children}
+        </View>
+      </View>
+    </View>
+  );
+}
+
+/** Null while the status is awaited. */
+function useStatusLook({
+  printer,
+  status,
+  lastOutcome,
+  isLoadingStatus = false,
+  offlineCause = 'printer',
+}: PrintersDrawerItemViewProps): { text: string; color: string } | null {
+  const { t } = useTranslation();
+  const colors = useThemeColors();
+  const shown = status ?? OFFLINE_STATUS;
+  const required =
+    shown.online && shown.state !== 'printing' && printerSupportsRealtime(printer)
+      ? getRequiredFirmwareUpdate(getPrinterCanonicalId(printer.machine_type_id), printer.firmware_version)
+      : null;
+  const { data: firmwares } = useFirmwares({ enabled: required !== null });
+  if (isLoadingStatus && !status) return null;
+  if (!required) return statusLook({ ...shown, offlineCause, lastOutcome }, colors, t);
+  const isOffered = hasFloorUpdateTarget(firmwares, printer.serial, required.floor);
+  return {
+    text: translateStatusLabel('NEEDS UPDATE', t),
+    color: isOffered ? colors.warningText : colors.textSecondary,
+  };
+}
+
+const smallCaps = {
+  fontSize: 12,
+  lineHeight: DETAIL_LINE_HEIGHT,
+  letterSpacing: 0.2,
+  textTransform: 'uppercase',
+} as const;
+const GAP = 12;
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingLeft: 12,
+      paddingRight: 16,
+      // the avatar's round lies in the round end of the row
+      borderTopLeftRadius: 100,
+      borderBottomLeftRadius: 100,
+      borderTopRightRadius: cornerRadius.l,
+      borderBottomRightRadius: cornerRadius.l,
+      outlineOffset: -2,
+    },
+    selected: { borderRadius: 0, borderTopWidth: 1, borderBottomWidth: 1 },
+    texts: { flex: 1, minWidth: 0 },
+    faded: { opacity: 0.5 },
+    nameLine: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    name: {
+      flex: 1,
+      minWidth: 0,
+      color: colors.text,
+      fontFamily: fontFamily.medium,
+      fontSize: 16,
+      lineHeight: NAME_LINE_HEIGHT,
+    },
+    time: { ...smallCaps, fontFamily: fontFamily.bold, color: colors.text },
+    age: { ...smallCaps, textTransform: 'none', fontFamily: fontFamily.medium, color: colors.text },
+    edition: {
+      fontFamily: fontFamily.vanguard,
+      fontSize: 13,
+      lineHeight: DETAIL_LINE_HEIGHT,
+      color: colors.accent,
+    },
+    material: {
+      fontFamily: fontFamily.regular,
+      fontSize: 13,
+      lineHeight: DETAIL_LINE_HEIGHT,
+      color: colors.textSecondary,
+    },
+    // Each part begins with a gap, that of the model with a dot in it. At the beginning of a line it is cut off.
+    clip: { overflow: 'hidden' },
+    statusLine: { flexDirection: 'row', flexWrap: 'wrap', marginLeft: -GAP },
+    part: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center' },
+    gap: { width: GAP, alignItems: 'center' },
+    separator: { width: 4, height: 4, borderRadius: 2, backgroundColor: colors.textMuted },
+    status: { flexShrink: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 4 },
+    statusText: { ...smallCaps, flexShrink: 1, fontFamily: fontFamily.bold },
+    model: { ...smallCaps, flexShrink: 1, fontFamily: fontFamily.regular, color: colors.textSecondary },
+  });

@@ -1,0 +1,15 @@
+import { useWindowDimensions } from 'react-native';
+
+/** Of every row in a usual font. */
+export const DRAWER_ROW_HEIGHT = 90;
+export const NAME_LINE_HEIGHT = 22;
+export const DETAIL_LINE_HEIGHT = 18;
+export const SECTION_HEIGHT = 40;
+const PADDING = 14;
+
+/** The heights of the list's parts. They are known beforehand, so that no row moves when its texts arrive. */
+export function useListHeights(): { row: number; section: number } {
+  const { fontScale } = useWindowDimensions();
+  const texts = (NAME_LINE_HEIGHT + 3 * DETAIL_LINE_HEIGHT) * fontScale;
+  return { row: Math.max(DRAWER_ROW_HEIGHT, Math.ceil(texts) + PADDING), section: SECTION_HEIGHT * fontScale };
+}

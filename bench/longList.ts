@@ -40,7 +40,7 @@ export async function measureLongList(): Promise<Figure[]> {
     const { page } = await app.openPage();
     await signIn(page);
     await page.getByTestId('printer-name').click();
-    const rows = page.locator('[data-testid^="printer-row-"]');
+    const rows = page.locator('[data-testid^="printer-list-item-BRIO"]');
     await rows.first().hover();
     const work = await workPerFrame(page, () => scroll(page));
     const shown = await rows.evaluateAll((elements) =>

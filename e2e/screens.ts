@@ -68,7 +68,7 @@ const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RouteP
 export const ROUTE_SCREENS = listScreens(ROUTES).flatMap(({ name, route }) =>
   ROUTE_PICTURES[name as keyof typeof ROUTE_PICTURES].map(({ query, ...picture }) => ({
     ...picture,
-    address: route.readLink ? `/${route.path}${query ? `?${query}` : ''}` : null,
+    address: route.readLink && !picture.openByHand ? `/${route.path}${query ? `?${query}` : ''}` : null,
   })),
 );
 

@@ -64,24 +64,27 @@ test('what is done and what fails is told once, and no secret or name with it', 
   await until(() => count('printer_command_failed') === 1 && crashReports().length === 2);
 
   const told = events()
+    // the choice can be quicker than the list that it is made from
+    .filter(({ event_properties }) => event_properties?.screen !== 'printer_drawer')
     .filter(({ event_type }) => !/^(session_start|\$identify|printer_reachability_checked)$/.test(event_type))
-    .map(({ event_type, user_id, event_properties: { screen, landing, trigger, command, cause } = {} }) =>
-      [user_id ?? '-', event_type, screen ?? landing ?? command, trigger ?? cause].filter(Boolean).join(' '),
+    .map(({ event_type, user_id, event_properties: { screen, landing, tab, trigger, command, cause } = {} }) =>
+      [user_id ?? '-', event_type, screen ?? landing ?? tab ?? command, trigger ?? cause].filter(Boolean).join(' '),
     );
   assert.deepEqual(told, [
     '- app_started login',
     '2 Login',
     '2 Screen View Home',
+    '2 main_tab_viewed printer',
     '2 screen_loaded printer login',
     '2 login_completed printer',
-    '2 Screen View PrintersList',
     '2 printer_switched',
-    '2 Screen View Home',
+    '2 main_tab_viewed printer',
     '2 screen_loaded printer printer_switch',
     '2 Screen View Profile',
     '2 Logout',
     '1 Login',
     '1 Screen View Home',
+    '1 main_tab_viewed printer',
     '1 screen_loaded printer login',
     '1 login_completed printer',
     '1 printer_command_failed pause rejected',

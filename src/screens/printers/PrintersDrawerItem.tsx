@@ -60,7 +60,7 @@ function PrintersDrawerItemNats({ linkFault, ...known }: KnownProps & Pick<Print
       status={normalizeStatusFromNats(status)}
       activePrint={normalizeActivePrintFromNats(printState?.activePrint, null, printState?.guid)}
       isLoadingStatus={phase !== 'offline' && !linkFault}
-      hasNatsData={status !== null}
+      isRealtime
       stale={stale}
       updatedAt={updatedAt}
       offlineCause={linkFault ?? 'printer'}

@@ -48,8 +48,8 @@ export interface PrintersDrawerItemViewProps {
   activePrint: NormalizedActivePrint | null;
   /** The live status is still being asked for. */
   isLoadingStatus?: boolean;
-  /** A status of the printer itself is at hand. */
-  hasNatsData?: boolean;
+  /** The printer speaks for itself. Its row also tells what is loaded. */
+  isRealtime?: boolean;
   /** What is shown may no longer be true. */
   stale?: boolean;
   /** Until when it is known to have been true. */
@@ -62,7 +62,7 @@ export interface PrintersDrawerItemViewProps {
 
 /** A printer in the drawer: what it does, how long that takes, and what is loaded. */
 export function PrintersDrawerItemView(props: PrintersDrawerItemViewProps) {
-  const { printer, displayName, edition, status, activePrint, hasNatsData, stale = false, isActive, onPress } = props;
+  const { printer, displayName, edition, status, activePrint, isRealtime, stale = false, isActive, onPress } = props;
   const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
   const { row: height } = useListHeights();
@@ -107,10 +107,9 @@ export function PrintersDrawerItemView(props: PrintersDrawerItemViewProps) {
             {t('printersSheet.vanguardEdition')}
           </Text>
         )}
-        {material !== '' && hasNatsData !== undefined && (
-          // its place is kept until the printer has been heard from
+        {material !== '' && isRealtime && (
           <Text numberOfLines={1} style={styles.material}>
-            {hasNatsData ? [material, volumeText(printer)].filter(Boolean).join(' · ') : ' '}
+            {[material, volumeText(printer)].filter(Boolean).join(' · ')}
           </Text>
         )}
         <StatusLine faded={faded} {...props}>
@@ -240,7 +239,14 @@ const createStyles = (colors: ThemeColors) =>
       borderBottomRightRadius: cornerRadius.l,
       outlineOffset: -2,
     },
-    selected: { borderRadius: 0, borderTopWidth: 1, borderBottomWidth: 1 },
+    selected: {
+      borderTopLeftRadius: 0,
+      borderBottomLeftRadius: 0,
+      borderTopRightRadius: 0,
+      borderBottomRightRadius: 0,
+      borderTopWidth: 1,
+      borderBottomWidth: 1,
+    },
     texts: { flex: 1, minWidth: 0 },
     faded: { opacity: 0.5 },
     nameLine: { flexDirection: 'row', alignItems: 'center', gap: 8 },

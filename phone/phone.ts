@@ -76,6 +76,10 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
     /** What the app has logged. */
     log,
     files: device.files,
+    /** What an item of plain storage holds. */
+    stored: (key: string) => device.plain.get(key),
+    /** What lies in secure storage. */
+    secure: device.secure,
     checkProblems,
     until,
     has: (testId: string) => app.hand.has(testId),

@@ -1,0 +1,16 @@
+import { journey, signIn } from './journey';
+
+journey('shows what was known at one start after another while the service fails', async (phone, { control }) => {
+  await signIn(phone);
+  await phone.see('printer-name', 'Heron');
+  const isStored = () => phone.stored('queryCache')?.includes('Heron') === true;
+  await phone.until('The printers are not stored', isStored);
+  control.failCalls({ match: '/skyhub/', status: 503, count: Infinity });
+  for (let start = 0; start < 2; start += 1) {
+    const before = phone.stored('queryCache');
+    phone.restart();
+    await phone.see('printer-name', 'Heron');
+    await phone.until('The failed refresh is not stored', () => phone.stored('queryCache') !== before);
+  }
+  await phone.until('The printers were forgotten', isStored);
+});

@@ -10,6 +10,7 @@ const NOBODY = '127.0.0.1:9';
 export const newDevice = (stored: Record<string, string>) => ({
   plain: new Map(Object.entries(stored)),
   secure: new Map<string, string>(),
+  isSecureBroken: false,
   files: new Map<string, Uint8Array | null>(),
 });
 export type Device = ReturnType<typeof newDevice>;

@@ -78,8 +78,12 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
     files: device.files,
     /** What an item of plain storage holds. */
     stored: (key: string) => device.plain.get(key),
-    /** What lies in secure storage. */
-    secure: device.secure,
+    /** What an item of secure storage holds. */
+    secret: (key: string) => device.secure.get(key),
+    /** Lets secure storage fail, or work again. */
+    breakSecureStorage(isBroken: boolean) {
+      device.isSecureBroken = isBroken;
+    },
     checkProblems,
     until,
     has: (testId: string) => app.hand.has(testId),

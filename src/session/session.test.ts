@@ -300,7 +300,6 @@ describe('loading the session', () => {
     }
     await expect(get()).resolves.toMatchObject({ username: 'ada' });
     broken.mockRestore();
-    await get();
     await until(async () => (await secureStore.getItemAsync('velmarin_session'))?.includes(await getAccessToken()));
     restart();
     await expect(loadSession()).resolves.not.toBeNull();

@@ -31,7 +31,7 @@ const NO_TOKENS: SessionTokens = { accessToken: null, refreshToken: null, expire
 const inTurn = createTabLock('velmarin_tokens');
 
 let pendingMigration: Promise<SessionTokens> | null = null;
-/** Tokens that secure storage has not taken. They count until the session ends, and are written again with each read. */
+/** Tokens that secure storage has not taken yet. They count until the session ends. */
 let unwritten: SessionTokens | null = null;
 let isWritingAgain = false;
 
@@ -143,7 +143,6 @@ function newExpiry(accessToken: OptionalToken, lifetimeSeconds: number | undefin
 
 async function readSessionItem(): Promise<SessionTokens | null> {
   if (unwritten) {
-    void writeAgain();
     return unwritten;
   }
   const text = await secureStorage.getItemAsync(SESSION_KEY, AFTER_FIRST_UNLOCK);
@@ -182,19 +181,16 @@ async function writeOrKeep(tokens: SessionTokens): Promise<void> {
     await retry(writeUnwritten, { maxAttempts: 3, delayFactorMs: 50 });
   } catch (error) {
     console.warn('[session] the tokens are kept in memory, storage failed:', errorText(error));
+    void writeAgain();
   }
 }
 
+/** Ends when storage has taken the tokens, or there are none any more. */
 async function writeAgain(): Promise<void> {
   if (isWritingAgain) return;
   isWritingAgain = true;
-  try {
-    await inTurn(writeUnwritten);
-  } catch {
-    // The next read tries once more.
-  } finally {
-    isWritingAgain = false;
-  }
+  await retry(() => inTurn(writeUnwritten), { maxAttempts: Infinity, delayFactorMs: 100, maxDelayMs: 60_000 });
+  isWritingAgain = false;
 }
 
 async function writeUnwritten(): Promise<void> {

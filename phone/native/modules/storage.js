@@ -4,12 +4,17 @@ const { SharedObject } = require('../expo.js');
 module.exports = ({ node: { device, textOf }, later }) => ({
   RNCAsyncStorage: plainStorage(device.plain, later),
   ExpoSecureStore: {
-    getValueWithKeyAsync: async (key) => device.secure.get(key) ?? null,
-    setValueWithKeyAsync: async (value, key) => void device.secure.set(key, value),
-    deleteValueWithKeyAsync: async (key) => void device.secure.delete(key),
+    getValueWithKeyAsync: async (key) => whileItWorks(device).get(key) ?? null,
+    setValueWithKeyAsync: async (value, key) => void whileItWorks(device).set(key, value),
+    deleteValueWithKeyAsync: async (key) => void whileItWorks(device).delete(key),
   },
   FileSystem: fileSystem(device.files, textOf),
 });
+
+function whileItWorks({ isSecureBroken, secure }) {
+  if (isSecureBroken) throw new Error('The keys of this phone cannot be used');
+  return secure;
+}
 
 function plainStorage(values, later) {
   const forEach = (change) => (items, done) => {

@@ -42,6 +42,10 @@ const guideStep = (number: number): RoutePicture => ({
   },
 });
 
+/** A job of that printer, and which of its runs: they are numbered as they began. */
+const ofCielo = (jobGuid: string, run?: number) =>
+  `source=nats&serial=${SERIALS.cielo}&jobGuid=${jobGuid}${run ? `&printRunGuid=print-${SERIALS.cielo}-${run}` : ''}`;
+
 /** The pictures of each route; a new route does not compile without its own. */
 const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RoutePicture[]]> = {
   Home: [
@@ -63,6 +67,13 @@ const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RouteP
   Profile: [{ name: 'account', seen: 'log-out' }],
   AppOnboarding: [guideStep(1), ...[2, 3, 4, 5, 6, 7, 8].map(guideStep)],
   ManagePrinters: [{ name: 'manage-printers', seen: 'manage-group-1' }],
+  PrintDetail: [
+    { name: 'print-queued', query: ofCielo('rook'), seen: 'print-detail-start-job' },
+    { name: 'print-running', query: ofCielo('gear', 5), seen: 'print-detail-screen' },
+    { name: 'print-finished', query: ofCielo('rings', 2), seen: 'print-add-to-queue' },
+    { name: 'print-rest', query: `source=skyhub&printRunGuid=print-${SERIALS.brio}-3`, seen: 'print-detail-screen' },
+    { name: 'print-missing', query: ofCielo('no-such-job'), seen: 'print-detail-missing' },
+  ],
 };
 
 export const ROUTE_SCREENS = listScreens(ROUTES).flatMap(({ name, route }) =>

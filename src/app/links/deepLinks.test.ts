@@ -6,7 +6,7 @@ import { parseDeepLink, resolveDeepLink } from './resolveDeepLink';
 
 jest.mock('../../config', () => ({ ...jest.requireActual('../../config'), MAKER_WEB_DOMAIN: 'maker.example' }));
 jest.mock('../navigation/routes', () => {
-  const { browserParams, noParams, pairingCodeParams, printDetailParams } =
+  const { browserParams, noParams, pairingCodeParams } =
     jest.requireActual<typeof import('./linkParams')>('./linkParams');
   const nested = {
     QRPairingScan: { path: 'pair', readLink: noParams },
@@ -17,7 +17,6 @@ jest.mock('../navigation/routes', () => {
     ROUTES: {
       ...ROUTES,
       QRPairing: { nested },
-      PrintDetail: { path: 'print', readLink: printDetailParams, appParams: { hideHero: Boolean } },
       InternalBrowser: { path: 'browser', readLink: browserParams },
       DebugLog: { path: 'debug-log' },
     },

@@ -1,4 +1,4 @@
-import { homeParams, noParams } from '../links/linkParams';
+import { homeParams, noParams, printDetailParams } from '../links/linkParams';
 import type { ParamsOf, Routes } from './route';
 
 /**
@@ -29,6 +29,16 @@ export const ROUTES = {
       ).ManagePrintersScreen,
     screenLoads: ['manage_printers'],
     readLink: noParams,
+  },
+  PrintDetail: {
+    path: 'print',
+    getComponent: () =>
+      (
+        require('../../screens/print-detail/PrintDetailScreen') as typeof import('../../screens/print-detail/PrintDetailScreen')
+      ).PrintDetailScreen,
+    screenLoads: ['print_detail'],
+    readLink: printDetailParams,
+    appParams: { hideHero: Boolean },
   },
   AppOnboarding: {
     path: 'app-guide',

@@ -241,7 +241,7 @@ export function normalizeActivePrintFromNats(
     elapsedTimeMs: knownNumber(print.printTimeElapsedMs) || null,
     layerTimeElapsedMs: knownNumber(print.layerTimeElapsedMs),
     totalLayerTimeEstimatedMs: knownNumber(print.totalLayerTimeEstimatedMs) || null,
-    startedAt: dateOf(print.printStartDate),
+    startedAt: natsDate(print.printStartDate),
     thumbnailUri: null,
   };
 }
@@ -257,8 +257,9 @@ export function natsRawLayer(print: Maybe<Print>): number | null {
   return layer?.case === 'currentlyPrintingLayer' ? layer.value : null;
 }
 
-function dateOf(timestamp: Timestamp | undefined): Date | null {
-  return timestamp ? knownDate(timestampDate(timestamp)) : null;
+export function natsDate(timestamp: Timestamp | undefined): Date | null {
+  // A printer that leaves the time empty would otherwise have printed in 1970.
+  return timestamp && (timestamp.seconds || timestamp.nanos) ? knownDate(timestampDate(timestamp)) : null;
 }
 
 /** The first job of the print queue. Its record may still be missing from the job list. */
@@ -356,8 +357,8 @@ export function normalizeLastPrintFromNats(print: Maybe<Print>, jobs: readonly J
     progressPct: isFinished
       ? 100
       : printProgressPct(print.printTimeElapsedMs, print.printTimeRemainingMs, rawLayer, totalLayers),
-    startedAt: dateOf(print.printStartDate),
-    finishedAt: dateOf(print.printFinishedDate),
+    startedAt: natsDate(print.printStartDate),
+    finishedAt: natsDate(print.printFinishedDate),
     elapsedMs: knownNumber(print.printTimeElapsedMs) || null,
     totalDurationMs: knownNumber(print.totalPrintTimeEstimatedMs) || display.totalDurationMs || null,
     thumbnailUri: null,

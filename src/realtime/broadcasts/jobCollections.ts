@@ -9,11 +9,13 @@ export interface NatsItemWithJob<Item> {
   job: Job;
 }
 
-export interface NatsJobResolution {
-  resolved: { job: Job; print: Print | null } | null;
-  /** nothing more will come: the job was found, or its absence is known */
-  settled: boolean;
-}
+/** What the printer tells of a job, and of the run of it that was asked for. */
+export type NatsJobResolution =
+  | { state: 'found'; job: Job; print: Print | null }
+  /** The printer has not said yet. */
+  | { state: 'waiting' }
+  /** It has no such job, or not that run of it. */
+  | { state: 'missing' };
 
 /** One list for every empty answer, so that its readers do not render again. */
 export const EMPTY_LIST: readonly never[] = Object.freeze([]);
@@ -47,26 +49,38 @@ export function historyPrint(history: readonly Print[] | null, printGuid: string
   return (printGuid && history.find((print) => print.guid === printGuid)) || null;
 }
 
-type ResolutionSource = Pick<NatsDataState, 'jobs' | 'printHistory' | 'status'>;
+export type JobSource = Pick<NatsDataState, 'jobs' | 'printHistory' | 'printQueue' | 'status'>;
 
+/** A run that the printer does not know is missing: the job alone would pass for one that has not run. */
 export function resolveJob(
-  { jobs, printHistory, status }: ResolutionSource,
-  isConnected: boolean,
+  { jobs, printHistory, status }: JobSource,
   jobGuid: string,
-  printGuid: string | undefined,
+  printGuid: string | null,
 ): NatsJobResolution {
-  const job = (jobGuid && jobs?.find(({ guid }) => guid === jobGuid)) || null;
-  const settled = !jobGuid || !isConnected || job !== null || jobs !== null;
-  if (!job) return { resolved: null, settled };
-  const print = printGuid ? findPrint({ jobs, printHistory, status }, jobGuid, printGuid) : null;
-  return { resolved: { job, print }, settled };
+  const job = jobs?.find(({ guid }) => guid === jobGuid);
+  if (!job) return { state: jobs ? 'missing' : 'waiting' };
+  if (!printGuid) return { state: 'found', job, print: null };
+  const past = printHistory?.find((print) => print.guid === printGuid && print.jobGuid === jobGuid);
+  const running = activePrintOf(jobs ?? EMPTY_LIST, status);
+  const print = past ?? (running.printGuid === printGuid ? running.activePrint : null);
+  if (print) return { state: 'found', job, print };
+  return { state: printHistory ? 'missing' : 'waiting' };
 }
 
-function findPrint({ jobs, printHistory, status }: ResolutionSource, jobGuid: string, printGuid: string): Print | null {
-  const finished = printHistory?.find((print) => print.guid === printGuid && print.jobGuid === jobGuid);
-  if (finished) return finished;
-  const running = activePrintOf(jobs ?? [], status);
-  return running.printGuid === printGuid ? running.activePrint : null;
+/**
+ * The run that has come of a job: the printer works on it. While another copy of the job still waits in the queue, the
+ * run counts only when it is not the one that was `known` before. Undefined while that cannot be told.
+ */
+export function runOfJob(
+  { printQueue, status }: JobSource,
+  jobGuid: string,
+  known: string | null | undefined,
+): string | null | undefined {
+  const running = activePrintOf(EMPTY_LIST, status);
+  if (running.jobGuid !== jobGuid || !running.printGuid) return null;
+  if (known !== undefined && running.printGuid !== known) return running.printGuid;
+  if (!printQueue) return undefined;
+  return printQueue.some(({ jobReadiness }) => jobReadiness?.jobGuid === jobGuid) ? null : running.printGuid;
 }
 
 function joinJobs<Item>(

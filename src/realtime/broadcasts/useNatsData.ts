@@ -6,16 +6,8 @@ import type { Job } from '../../protocol/velmarin/devlane/shared/v1/job_pb';
 import type { PrintQueueItem } from '../../protocol/velmarin/devlane/shared/v1/print_queue_item_pb';
 import { activePrintOf, type ActivePrintInfo } from './activePrint';
 import type { NatsDataState, NatsStatus } from './dataStore';
-import {
-  EMPTY_LIST,
-  favoriteJobs,
-  historyPrint,
-  historyWithJobs,
-  queueWithJobs,
-  resolveJob,
-  type NatsJobResolution,
-} from './jobCollections';
-import { useNatsDataStore, usePrinterRealtime } from '../PrinterNatsProvider';
+import { EMPTY_LIST, favoriteJobs, historyPrint, historyWithJobs, queueWithJobs } from './jobCollections';
+import { useNatsDataStore } from '../PrinterNatsProvider';
 
 const BROADCAST_WAIT_MS = 8000;
 
@@ -64,17 +56,6 @@ export function useNatsFavorites() {
   const guids = useNatsData((state) => state.favoriteJobGuids);
   const jobs = useNatsData((state) => state.jobs);
   return useMemo(() => favoriteJobs(guids, jobs), [guids, jobs]);
-}
-
-export function useNatsJobResolution(jobGuid: string, printGuid?: string): NatsJobResolution {
-  const jobs = useNatsData((state) => state.jobs);
-  const printHistory = useNatsData((state) => state.printHistory);
-  const status = useNatsStatus();
-  const isConnected = usePrinterRealtime()?.isConnected ?? false;
-  return useMemo(
-    () => resolveJob({ jobs, printHistory, status }, isConnected, jobGuid, printGuid),
-    [jobs, printHistory, status, isConnected, jobGuid, printGuid],
-  );
 }
 
 export function useActivePrint(jobs: readonly Job[], status: NatsStatus | null): ActivePrintInfo {

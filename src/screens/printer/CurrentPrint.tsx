@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 
 import type { PrinterState } from '../../printer/model/normalizedStatus';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
+import { useOpenPrintDetail } from '../../prints/useOpenPrintDetail';
 import { ConfirmationTray } from '../../ui/popup/ConfirmationTray';
 import { ActiveControls } from './cards/ActiveControls';
 import { PrintInfoCard } from './cards/PrintInfoCard';
@@ -67,6 +68,7 @@ function CurrentPrintCard({ commands, onAsk }: { commands: PrintCommands; onAsk:
   const finishedPrint = lastPrint?.outcome === 'finished' ? lastPrint : null;
   const print = activePrint ?? finishedPrint;
   const printGuid = activePrint?.guid;
+  const onJobDetailsPress = useJobDetails(print);
   const takesCommands = model.supportsRealtime && model.source === 'nats';
 
   if (!print) {
@@ -80,12 +82,15 @@ function CurrentPrintCard({ commands, onAsk }: { commands: PrintCommands; onAsk:
       />
     ) : null;
   }
-  if (!printGuid && !wasFinished) return <StartingJobCard print={print} showControls={takesCommands} />;
+  if (!printGuid && !wasFinished) {
+    return <StartingJobCard print={print} showControls={takesCommands} onJobDetailsPress={onJobDetailsPress} />;
+  }
   return (
     <PrintInfoCard
       title={wasFinished ? t('printerView.statusFinished') : t('printerView.currentPrint')}
       printName={print.name}
       quantityMl={print.quantityMl}
+      onJobDetailsPress={onJobDetailsPress}
       totalDurationMs={activePrint ? activePrint.totalDurationMs : (finishedPrint?.elapsedMs ?? print.totalDurationMs)}
       controls={
         takesCommands && printGuid && !wasFinished ? (
@@ -104,4 +109,15 @@ function CurrentPrintCard({ commands, onAsk }: { commands: PrintCommands; onAsk:
       }
     />
   );
+}
+
+/** Opens the details of the print, without the picture that this page shows already. Undefined where there are none. */
+function useJobDetails(print: { guid: string | null; jobGuid: string | null } | null): (() => void) | undefined {
+  const { serial, source } = usePrinterModel();
+  const open = useOpenPrintDetail();
+  if (!print) return undefined;
+  const { jobGuid, guid } = print;
+  const run = guid ? { printRunGuid: guid } : {};
+  if (source === 'nats' && jobGuid) return () => open({ source, serial, jobGuid, ...run, hideHero: true });
+  return guid ? () => open({ source: 'skyhub', printRunGuid: guid, hideHero: true }) : undefined;
 }

@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next';
 
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { startBlockDisplay } from '../../printer/startBlockDisplay';
+import { useOpenPrintDetail } from '../../prints/useOpenPrintDetail';
 import { Icon } from '../../ui/Icon';
 import { InlineMessage } from '../../ui/InlineMessage';
 import { NextInQueueCard } from './cards/NextInQueueCard';
@@ -10,7 +11,8 @@ import type { PrintCommands } from './usePrintCommands';
 /** The job at the head of the queue, once no other print has the place. One that has ended keeps it until it is removed. */
 export function NextPrint({ commands }: { commands: PrintCommands }) {
   const { t } = useTranslation();
-  const { nextPrint, activePrint, status, actions } = usePrinterModel();
+  const { nextPrint, activePrint, status, actions, serial } = usePrinterModel();
+  const openDetails = useOpenPrintDetail();
   if (!nextPrint || activePrint || status.state === 'finished') return null;
 
   const { jobGuid, canStart, startBlockReason, startBlockWarning, materialMismatch } = nextPrint;
@@ -40,6 +42,7 @@ export function NextPrint({ commands }: { commands: PrintCommands }) {
         startPending={commands.startPending}
         startDisabled={!actions.canStartJob || canStart === false}
         onStartPress={() => commands.startNext(jobGuid)}
+        onJobDetailsPress={() => openDetails({ source: 'nats', serial, jobGuid, hideHero: true })}
       />
     </>
   );

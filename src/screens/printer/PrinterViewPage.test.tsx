@@ -1,4 +1,5 @@
 import { notifyManager } from '@tanstack/react-query';
+import { NavigationContainer } from '@react-navigation/native';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import {
@@ -70,7 +71,7 @@ async function show(data: Partial<NatsDataState>, printer: SkyhubPrinter = makeP
       <PrinterAppBar onAccountPress={jest.fn()} onPrinterNamePress={jest.fn()} />
       <PrinterViewPage serial={printer.serial} onScreen insets={{ top: 0, bottom: 0 }} />
     </PrinterModelProvider>,
-    { queryClient },
+    { queryClient, wrapper: NavigationContainer },
   );
   await settle();
 }

@@ -1,4 +1,5 @@
 import { notifyManager } from '@tanstack/react-query';
+import { NavigationContainer } from '@react-navigation/native';
 import { act, screen } from '@testing-library/react-native';
 
 import { createMachine } from '../../../localcloud/printers/machine';
@@ -46,7 +47,7 @@ test.each([
       <PrinterAppBar onAccountPress={jest.fn()} onPrinterNamePress={jest.fn()} />
       <PrinterViewPage serial={SERIAL} onScreen insets={{ top: 0, bottom: 0 }} />
     </PrinterModelProvider>,
-    { queryClient },
+    { queryClient, wrapper: NavigationContainer },
   );
 
   const records = new Map(broken(record).map((sent) => [JSON.stringify(readPrinters([sent])), sent]));

@@ -12,10 +12,10 @@ import { cornerRadius, fontFamily } from '../../../ui/theme/tokens';
 import { Touchable } from '../../../ui/Touchable';
 import { AnimatedChevron } from '../../../ui/AnimatedChevron';
 import { CollapsibleInfoBody } from './CollapsibleInfoBody';
-import { DetailItem } from './DetailItem';
+import { DetailItem } from '../../../prints/DetailItem';
 import { FullJobDetailsRow } from './FullJobDetailsRow';
-import { CardFrame, PrintCardSeparator } from './CardFrame';
-import { PrintName } from './PrintName';
+import { CardFrame, PrintCardSeparator } from '../../../prints/CardFrame';
+import { PrintName } from '../../../prints/PrintName';
 
 export interface NextInQueueCardProps {
   printName?: string;

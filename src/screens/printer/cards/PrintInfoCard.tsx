@@ -6,9 +6,9 @@ import { formatDuration, formatVolumeMl } from '../../../i18n/format';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { Touchable } from '../../../ui/Touchable';
-import { DetailItem } from './DetailItem';
-import { CardFrame, PrintCardSeparator } from './CardFrame';
-import { PrintName } from './PrintName';
+import { DetailItem } from '../../../prints/DetailItem';
+import { CardFrame, PrintCardSeparator } from '../../../prints/CardFrame';
+import { PrintName } from '../../../prints/PrintName';
 
 export interface PrintInfoCardProps {
   /** Stands in for a missing name. */

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 
-import { Icon, VelmarinIcon } from '../../../ui/Icon';
-import { MarqueeText } from '../../../ui/MarqueeText';
-import { useThemeColors } from '../../../ui/theme/themeStore';
-import { fontFamily } from '../../../ui/theme/tokens';
+import { Icon, VelmarinIcon } from '../ui/Icon';
+import { MarqueeText } from '../ui/MarqueeText';
+import { useThemeColors } from '../ui/theme/themeStore';
+import { fontFamily } from '../ui/theme/tokens';
 
 export function PrintName({ name }: { name: string }) {
   const colors = useThemeColors();

@@ -1,9 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { type IconGlyph, VelmarinIcon } from '../../../ui/Icon';
-import type { ThemeColors } from '../../../ui/theme/colors';
-import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
-import { fontFamily } from '../../../ui/theme/tokens';
+import { type IconGlyph, VelmarinIcon } from '../ui/Icon';
+import type { ThemeColors } from '../ui/theme/colors';
+import { useThemeColors, useThemedStyles } from '../ui/theme/themeStore';
+import { fontFamily } from '../ui/theme/tokens';
 
 interface Props {
   icon: IconGlyph;

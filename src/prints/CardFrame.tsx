@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import type { ThemeColors } from '../../../ui/theme/colors';
-import { useThemedStyles } from '../../../ui/theme/themeStore';
-import { cornerRadius } from '../../../ui/theme/tokens';
+import type { ThemeColors } from '../ui/theme/colors';
+import { useThemedStyles } from '../ui/theme/themeStore';
+import { cornerRadius } from '../ui/theme/tokens';
 
 /** The frame of the cards that are about one print. */
 export function CardFrame({ testID, children }: { testID?: string; children: ReactNode }) {

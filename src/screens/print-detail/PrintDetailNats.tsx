@@ -1,0 +1,77 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+
+import { getPrinterTypeInfo } from '../../printer/catalogue/printerTypes';
+import { useNatsPrintQueue, useNatsStatus } from '../../realtime/broadcasts/useNatsData';
+import { usePrinterLink } from '../../realtime/commands/usePrinterLink';
+import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
+import { queueItemGuidForJob } from '../../printer/model/normalizeNats';
+import { useRealtimeScreenLoad } from '../../printer/useRealtimeScreenLoad';
+import type { SkyhubPrinter } from '../../skyhub/printers';
+import { PendingConfirmTray } from '../../ui/popup/PendingConfirmTray';
+import { fromNats } from './printDetailData';
+import { PrintDetailNotice } from './PrintDetailNotice';
+import { PrintDetailSkeleton } from './PrintDetailSkeleton';
+import { PrintDetailSkyhub } from './PrintDetailSkyhub';
+import { PrintDetailView } from './PrintDetailView';
+import { usePrintActions } from './usePrintActions';
+import { useRunInView } from './useRunInView';
+
+export interface PrintDetailNatsProps {
+  jobGuid: string;
+  /** Null for a job that has not run. */
+  printGuid: string | null;
+  /** The current printer, whose job it is. */
+  printer: SkyhubPrinter;
+  showHero: boolean;
+}
+
+/** A job or print as its printer tells of it, with all that the printer can be asked to do about it. */
+export function PrintDetailNats({ jobGuid, printGuid, printer, showHero }: PrintDetailNatsProps) {
+  const { t } = useTranslation();
+  const isFocused = useIsFocused();
+  const { serial } = printer;
+  const link = usePrinterLink();
+  const liveStatus = useNatsStatus();
+  const { deviceInfo } = usePrinterModel();
+  const [isLeaving, setIsLeaving] = useState(false);
+  const { shown, isMissing, runGuid, expectRun } = useRunInView(jobGuid, printGuid, isLeaving);
+  const queueItemGuid = queueItemGuidForJob(useNatsPrintQueue(), jobGuid);
+  const actions = usePrintActions({ serial, jobGuid, runGuid, queueItemGuid, expectRun, onLeaving: setIsLeaving });
+  const isTakenFromService = isMissing && runGuid !== null;
+
+  useRealtimeScreenLoad('print_detail', {
+    active: isFocused && !isTakenFromService,
+    serial,
+    ready: () => shown !== null,
+    failReason: isMissing ? 'not_found' : null,
+    cachedContent: shown !== null,
+    media: 'hero_media',
+    context: { printerType: getPrinterTypeInfo(printer.machine_type_id)?.canonicalId },
+  });
+
+  if (isMissing) {
+    const text = link?.isConnected ? t('printDetail.notFound') : t('printDetail.unavailableOffline');
+    return runGuid ? (
+      <PrintDetailSkyhub printRunGuid={runGuid} showHero={showHero} withoutRecord={text} />
+    ) : (
+      <PrintDetailNotice text={text} testID="print-detail-missing" />
+    );
+  }
+  if (!shown) return <PrintDetailSkeleton showHero={showHero} />;
+
+  const data = fromNats({
+    ...shown,
+    liveStatus,
+    printerName: deviceInfo.displayName || serial,
+    assetUris: { thumbnail: null, photo: null, video: null },
+    t,
+  });
+  return (
+    <>
+      <PrintDetailView data={data} {...actions.offered} />
+      <PendingConfirmTray pending={actions.question} onDone={actions.dropQuestion} />
+    </>
+  );
+}

@@ -1,0 +1,46 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { useTranslation } from 'react-i18next';
+
+import { canConnectRealtime } from '../../printer/catalogue/printerTypes';
+import { useCurrentPrinterCtx } from '../../printer/choice/CurrentPrinter';
+import { usePrinters } from '../../printer/choice/printersQuery';
+import { PrintDetailNats } from './PrintDetailNats';
+import { PrintDetailNotice } from './PrintDetailNotice';
+import { PrintDetailSkeleton } from './PrintDetailSkeleton';
+import { PrintDetailSkyhub } from './PrintDetailSkyhub';
+
+type Route = RouteProp<Pick<ReactNavigation.RootParamList, 'PrintDetail'>, 'PrintDetail'>;
+
+/**
+ * One print. The current printer tells of its own itself, and takes commands for them; of every other print the service
+ * has a record.
+ */
+export function PrintDetailScreen() {
+  const { params } = useRoute<Route>();
+  const { t } = useTranslation();
+  const { data: printers, isPending } = usePrinters();
+  const { currentPrinter, storageLoading } = useCurrentPrinterCtx();
+  const { printRunGuid, hideHero = false } = params;
+  const showHero = !hideHero;
+
+  if (params.source === 'nats') {
+    const { jobGuid, serial } = params;
+    if (isPending || storageLoading) return <PrintDetailSkeleton showHero={showHero} />;
+    const printer = printers?.find((candidate) => candidate.serial === serial);
+    if (printer && serial === currentPrinter?.serial && canConnectRealtime(printer)) {
+      const print = { jobGuid, printGuid: printRunGuid ?? null };
+      return <PrintDetailNats key={`${jobGuid} ${printRunGuid}`} {...print} printer={printer} showHero={showHero} />;
+    }
+  }
+  const offline = t('printDetail.unavailableOffline');
+  if (params.source === 'nats' && !printRunGuid)
+    return <PrintDetailNotice text={offline} testID="print-detail-offline" />;
+  return (
+    <PrintDetailSkyhub
+      key={printRunGuid}
+      printRunGuid={printRunGuid ?? ''}
+      showHero={showHero}
+      withoutRecord={params.source === 'nats' ? offline : undefined}
+    />
+  );
+}

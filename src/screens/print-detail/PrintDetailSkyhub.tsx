@@ -1,0 +1,82 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+
+import { errorText } from '../../lib/errorText';
+import { HttpError } from '../../lib/http';
+import { usePrinters } from '../../printer/choice/printersQuery';
+import { restPrinterLoadContext } from '../../printer/printerLoadContext';
+import { mediaPhase } from '../../printer/useRealtimeScreenLoad';
+import { useGroups } from '../../skyhub/groups';
+import { PRINTS_KEY, usePrint } from '../../skyhub/prints';
+import { httpLog } from '../../telemetry/appLog';
+import { GROUPS_REQUEST, PRINTERS_REQUEST, useScreenLoad } from '../../telemetry/screenLoad';
+import { FramedButton } from '../../ui/FramedButton';
+import { useGoBack } from '../../ui/useGoBack';
+import { computePrintInfoVisibility, fromSkyhub } from './printDetailData';
+import { PrintDetailNotice } from './PrintDetailNotice';
+import { PrintDetailSkeleton } from './PrintDetailSkeleton';
+import { PrintDetailView } from './PrintDetailView';
+
+const LOAD_PHASES = {
+  record: [{ kind: 'rest' as const, key: PRINTS_KEY[0] }, PRINTERS_REQUEST, GROUPS_REQUEST],
+  hero_media: mediaPhase(),
+};
+
+export interface PrintDetailSkyhubProps {
+  printRunGuid: string;
+  showHero: boolean;
+  /** What to say when the service has no such record. By default it counts as a failure. */
+  withoutRecord?: string;
+}
+
+/** A print as the service remembers it. Nothing can be asked of its printer from here. */
+export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: PrintDetailSkyhubProps) {
+  const { t } = useTranslation();
+  const goBack = useGoBack();
+  const { data: run, error, isLoading, isFetching, refetch } = usePrint(printRunGuid);
+  const { data: groups } = useGroups();
+  const { data: printers } = usePrinters();
+
+  useScreenLoad('print_detail', {
+    active: useIsFocused(),
+    ready: run !== undefined && !isFetching,
+    failReason: error && !run ? 'print_failed' : null,
+    cachedContent: run !== undefined,
+    phases: LOAD_PHASES,
+    context: restPrinterLoadContext(run?.printer, printers),
+  });
+  useFailureLine(printRunGuid, error, run !== undefined, isLoading);
+
+  if (isLoading) return <PrintDetailSkeleton showHero={showHero} />;
+  if (withoutRecord && error instanceof HttpError && error.status === 404) {
+    return <PrintDetailNotice text={withoutRecord} testID="print-detail-missing" />;
+  }
+  if (error || !run) {
+    return (
+      <PrintDetailNotice text={t('printDetail.errorTitle')} testID="print-detail-error">
+        <View style={styles.buttons}>
+          <FramedButton
+            label={t('printDetail.retry')}
+            variant="brand"
+            loading={isFetching}
+            onPress={() => void refetch()}
+            testID="print-detail-retry"
+          />
+          <FramedButton label={t('printDetail.back')} onPress={goBack} testID="print-detail-leave" />
+        </View>
+      </PrintDetailNotice>
+    );
+  }
+  return <PrintDetailView data={fromSkyhub(run, t)} {...computePrintInfoVisibility(groups, run.group?.id)} />;
+}
+
+function useFailureLine(printRunGuid: string, error: Error | null, hasRecord: boolean, isLoading: boolean) {
+  const reason = error ? `fetch error: ${errorText(error)}` : hasRecord || isLoading ? null : 'no print data returned';
+  useEffect(() => {
+    if (reason) httpLog.warn(`[PrintDetailSkyhub] Showing error view — ${reason}`, { printRunGuid, hasRecord });
+  }, [reason, printRunGuid, hasRecord]);
+}
+
+const styles = StyleSheet.create({ buttons: { width: '100%', maxWidth: 320, marginTop: 16, gap: 12 } });

@@ -1,0 +1,136 @@
+import type { ReactNode } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+
+import { StartJobButton } from '../../printer/StartJobButton';
+import type { StartBlockMessage } from '../../printer/startBlockDisplay';
+import { PrintVoteCard, type PrintVoteCardProps } from '../../prints/PrintVoteCard';
+import { Icon } from '../../ui/Icon';
+import { InlineMessage, type InlineMessageProps } from '../../ui/InlineMessage';
+import { PageContent, PageFrame } from '../../ui/page/PageFrame';
+import { ModelsSection } from './ModelsSection';
+import { PrintActionButtons } from './PrintActionButtons';
+import { isTerminalState, type PrintDetailData, type PrintDetailState } from './printDetailData';
+import { PrintInfoCard } from './PrintInfoCard';
+
+export interface PrintDetailViewProps {
+  data: PrintDetailData;
+  /** The print's pictures. */
+  hero?: ReactNode;
+  showUser?: boolean;
+  showGroup?: boolean;
+  /** Of a job that waits. */
+  start?: { onStart: () => void; pending: boolean; disabled: boolean; block: StartBlockMessage | null };
+  onAddToQueue?: () => void;
+  onDeletePrint?: () => void;
+  onRemoveFromQueue?: () => void;
+  /** One of these three is on its way to the printer. */
+  actionsPending?: boolean;
+  /** Of a print that can be judged. */
+  vote?: PrintVoteCardProps;
+}
+
+/** One print, whatever told of it. It offers only those actions that it is given. */
+export function PrintDetailView({ data, hero, showUser, showGroup, ...actions }: PrintDetailViewProps) {
+  const { t } = useTranslation();
+  const { state } = data;
+  const banner = bannerOf(state);
+  const block = state === 'queued' ? actions.start?.block : null;
+  return (
+    <PageFrame title={t(TITLES[state] ?? 'printDetail.title')} backTestID="print-detail-back">
+      <PageContent testID="print-detail-screen">
+        <View style={styles.blocks}>
+          {hero}
+          {banner && (
+            <InlineMessage
+              type={banner.type}
+              icon={banner.icon}
+              title={t(banner.title)}
+              message={t(banner.message, { name: data.name })}
+              testID="print-detail-banner"
+            />
+          )}
+          {block && (
+            <InlineMessage type="notification" icon={Icon.ExclamationOctagon} {...block} testID="start-block" />
+          )}
+          <PrintInfoCard
+            data={data}
+            timelapseEnabled={isTerminalState(state) ? data.hasTimelapse : null}
+            showUser={showUser}
+            showGroup={showGroup}
+            topAction={topActionOf(state, actions)}
+            bottomAction={bottomActionOf(state, actions)}
+          />
+          <ModelsSection parts={data.parts} />
+        </View>
+      </PageContent>
+    </PageFrame>
+  );
+}
+
+type Actions = Omit<PrintDetailViewProps, 'data' | 'hero' | 'showUser' | 'showGroup'>;
+
+function topActionOf(state: PrintDetailState, { start, onAddToQueue, onDeletePrint, actionsPending }: Actions) {
+  if (state === 'queued') {
+    return (
+      <StartJobButton
+        onPress={start?.onStart}
+        disabled={!start || start.disabled}
+        pending={start?.pending}
+        testID="print-detail-start-job"
+      />
+    );
+  }
+  if (!isTerminalState(state) || !(onAddToQueue || onDeletePrint)) return null;
+  return (
+    <PrintActionButtons
+      onAddToQueue={onAddToQueue}
+      onDelete={onDeletePrint}
+      deleteTarget="print"
+      pending={actionsPending}
+    />
+  );
+}
+
+function bottomActionOf(state: PrintDetailState, { onRemoveFromQueue, actionsPending, vote }: Actions) {
+  if (state === 'queued' && onRemoveFromQueue) {
+    return <PrintActionButtons onDelete={onRemoveFromQueue} pending={actionsPending} />;
+  }
+  return state === 'finished' && vote ? <PrintVoteCard {...vote} /> : null;
+}
+
+const TITLES = {
+  aborted: 'jobDetail.titleAborted',
+  error: 'jobDetail.titleFailed',
+  finished: 'jobDetail.titleSucceeded',
+  paused: 'jobDetail.titlePaused',
+} as const satisfies { [State in PrintDetailState]?: string } as { [State in PrintDetailState]?: TitleKey };
+
+type TitleKey =
+  'jobDetail.titleAborted' | 'jobDetail.titleFailed' | 'jobDetail.titleSucceeded' | 'jobDetail.titlePaused';
+
+function bannerOf(state: PrintDetailState) {
+  switch (state) {
+    case 'aborted':
+      return { ...FAILURE_BANNER, title: 'jobDetail.bannerAbortedTitle' } as const;
+    case 'error':
+      return { ...FAILURE_BANNER, title: 'jobDetail.bannerFailedTitle' } as const;
+    case 'paused':
+      return {
+        type: 'notification',
+        icon: Icon.ExclamationOctagon,
+        title: 'jobDetail.bannerPausedTitle',
+        message: 'jobDetail.bannerPausedDescription',
+      } as const;
+    default:
+      return null;
+  }
+}
+
+const FAILURE_BANNER = {
+  type: 'error',
+  icon: Icon.Warning,
+  message: 'jobDetail.bannerDescription',
+} as const satisfies Partial<InlineMessageProps>;
+
+const styles = StyleSheet.create({ blocks: { gap: 12 } });

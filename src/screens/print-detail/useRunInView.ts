@@ -1,0 +1,51 @@
+import { useState } from 'react';
+
+import { natsPrintState } from '../../printer/model/normalizeNats';
+import type { Job } from '../../protocol/velmarin/devlane/shared/v1/job_pb';
+import type { Print } from '../../protocol/velmarin/devlane/shared/v1/print_pb';
+import { type JobSource, resolveJob, runOfJob } from '../../realtime/broadcasts/jobCollections';
+import { useBroadcastWaitExpired, useNatsData } from '../../realtime/broadcasts/useNatsData';
+
+export interface RunInView {
+  /** What to show. Null while the printer has not told yet, and when it has no such job or run. */
+  shown: { job: Job; print: Print | null } | null;
+  /** Nothing more will come of the printer. */
+  isMissing: boolean;
+  /** The run that is shown. Null for a job that waits. */
+  runGuid: string | null;
+  /** To be called when the user starts the job here: its next run is then the one to show. */
+  expectRun: () => void;
+}
+
+/**
+ * Follows a job from the queue through its run to the history. The screen stays with a run that it has once shown: between
+ * two reports of the printer, and while the user's own deletion is under way (`isLeaving`), the last view stands.
+ */
+export function useRunInView(jobGuid: string, askedRunGuid: string | null, isLeaving: boolean): RunInView {
+  const source: JobSource = {
+    jobs: useNatsData(({ jobs }) => jobs),
+    printHistory: useNatsData(({ printHistory }) => printHistory),
+    printQueue: useNatsData(({ printQueue }) => printQueue),
+    status: useNatsData(({ status }) => status),
+  };
+  const isCaughtUp = useNatsData((state) => state.isCaughtUp);
+  const [runGuid, setRunGuid] = useState(askedRunGuid);
+  const [runBeforeStart, setRunBeforeStart] = useState<string | null>();
+  const [lastShown, setLastShown] = useState<RunInView['shown']>(null);
+
+  const run = runGuid ?? runOfJob(source, jobGuid, runBeforeStart);
+  if (run && !runGuid) setRunGuid(run);
+  const resolution = run === undefined ? { state: 'waiting' as const } : resolveJob(source, jobGuid, run);
+  const isFound = resolution.state === 'found';
+  if (isFound && (resolution.job !== lastShown?.job || resolution.print !== lastShown.print)) setLastShown(resolution);
+
+  const hasWaited = useBroadcastWaitExpired(!isFound, runGuid);
+  const isMissing =
+    !isFound && !isLeaving && (hasWaited || (!lastShown && resolution.state === 'missing' && isCaughtUp));
+  return {
+    shown: isFound ? resolution : isMissing ? null : lastShown,
+    isMissing,
+    runGuid: run ?? null,
+    expectRun: () => setRunBeforeStart(natsPrintState(source.status)?.guid ?? null),
+  };
+}

@@ -41,7 +41,7 @@ export const ROUTES = {
     appParams: { hideHero: Boolean },
   },
   AppOnboarding: {
-    path: 'app-guide',
+    path: 'app-onboarding',
     getComponent: () =>
       (
         require('../../screens/onboarding/AppOnboardingScreen') as typeof import('../../screens/onboarding/AppOnboardingScreen')

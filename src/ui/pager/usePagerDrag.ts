@@ -25,8 +25,8 @@ interface PagerDragOptions {
 }
 
 /**
- * The drag that moves the panes, or the drawer: always while some of it can be seen, else from the first pane to the right. It
- * never waits for the script thread, which hears only of what has come to the front.
+ * The drag that moves the panes, or the drawer: always while some of it can be seen, else from the first pane to the
+ * right. It never waits for the script thread, which hears only of what has come to the front.
  */
 export function usePagerDrag(options: PagerDragOptions): PanGesture {
   const { panes, lastIndex, paneWidth, releaseShare = RELEASE_SHARE, drawer, drawerWidth, isTaken } = options;

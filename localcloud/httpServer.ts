@@ -54,6 +54,24 @@ function compile(routes: Routes) {
   });
 }
 
+/** The whole file, or the bytes that the caller asked for: a player that seeks wants those from there on. */
+function sendFile(response: ServerResponse, { type, bytes }: NonNullable<ApiReply['file']>, range = '') {
+  const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? [];
+  const start = Number(from ?? 0);
+  const end = Math.min(bytes.length, to ? Number(to) + 1 : bytes.length);
+  const headers = { 'Content-Type': type, 'Accept-Ranges': 'bytes' };
+  if (start >= end) {
+    response.writeHead(416, { ...headers, 'Content-Range': `bytes */${bytes.length}` }).end();
+    return;
+  }
+  response.writeHead(from === undefined ? 200 : 206, {
+    ...headers,
+    'Content-Length': end - start,
+    ...(from !== undefined && { 'Content-Range': `bytes ${start}-${end - 1}/${bytes.length}` }),
+  });
+  response.end(bytes.subarray(start, end));
+}
+
 /** The cloud's HTTP side: routes, open to every page, with faults on request. Paths below /control/ never fail. */
 export function createHttpServer(routes: Routes) {
   const compiled = compile(routes);
@@ -81,9 +99,13 @@ export function createHttpServer(routes: Routes) {
     return fault;
   }
 
-  function send(response: ServerResponse, { status = 200, json, text, file }: ApiReply) {
-    const type = file?.type ?? (text === undefined ? 'application/json' : 'text/plain');
-    const body = file?.bytes ?? text ?? (json === undefined ? '' : JSON.stringify(json));
+  function send(response: ServerResponse, { status = 200, json, text, file }: ApiReply, range?: string) {
+    if (file) {
+      sendFile(response, file, range);
+      return;
+    }
+    const type = text === undefined ? 'application/json' : 'text/plain';
+    const body = text ?? (json === undefined ? '' : JSON.stringify(json));
     response.writeHead(status, { 'Content-Type': type, 'Content-Length': Buffer.byteLength(body) });
     response.end(body);
   }
@@ -116,7 +138,7 @@ export function createHttpServer(routes: Routes) {
       if (seen.length > MAX_SEEN) seen.shift();
     }
     if (reply.status === 0) request.socket.destroy();
-    else send(response, reply);
+    else send(response, reply, request.headers.range);
   }
 
   const server = createServer((request, response) => {

@@ -1,5 +1,5 @@
 import { readdirSync, readFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { extname, join } from 'node:path';
 import { createAccounts } from './accounts';
 import { authenticationRoutes } from './authenticationApi';
 import { startBroker } from './broker';
@@ -19,14 +19,17 @@ export type LocalCloudOptions = {
   pace?: Pace;
 };
 
-/** Serves the files of one of this folder's subfolders. */
-function fileRoute(name: string, type: string): Routes {
+const FILE_TYPES: Record<string, string> = { '.png': 'image/png', '.webm': 'video/webm', '.mp4': 'video/mp4' };
+
+/** Serves the pictures or videos of one of this folder's subfolders. */
+function fileRoute(name: string): Routes {
   const folder = join(__dirname, name);
   return {
-    [`GET /${name}/:file`]: ({ params }) =>
-      readdirSync(folder).includes(params.file!)
-        ? { file: { type, bytes: readFileSync(join(folder, params.file!)) } }
-        : { status: 404 },
+    [`GET /${name}/:file`]({ params }) {
+      const file = readdirSync(folder).find((known) => known === params.file);
+      const type = FILE_TYPES[extname(file ?? '')];
+      return file && type ? { file: { type, bytes: readFileSync(join(folder, file)) } } : { status: 404 };
+    },
   };
 }
 
@@ -86,8 +89,8 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
     }),
     ...sinks.routes,
     ...surveyRoutes,
-    ...fileRoute('pictures', 'image/png'),
-    ...fileRoute('videos', 'video/webm'),
+    ...fileRoute('pictures'),
+    ...fileRoute('videos'),
     ...controlRoutes(control),
   });
   http.server.on('upgrade', gate.handleUpgrade);

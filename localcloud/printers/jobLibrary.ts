@@ -1,8 +1,11 @@
 import { create } from '@bufbuild/protobuf';
 import { JobSchema, type Job } from '../../src/protocol/velmarin/devlane/shared/v1/job_pb';
 
-/** Bucket of every picture in a printer's own store. */
+/** Bucket of every picture and film in a printer's own store. */
 export const MEDIA_BUCKET = 'media';
+/** What the printer's camera makes of every print. */
+export const PHOTO_NAME = 'photo.png';
+export const FILM_NAME = 'timelapse.mp4';
 
 const LIBRARY = [
   { guid: 'gear', name: 'Gearbox housing', material: 'VMEVGR05', volumeMl: 84.2, layers: 1240, hours: 5.4, parts: 2 },

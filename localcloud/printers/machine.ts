@@ -7,7 +7,7 @@ import { PrintSchema, type Print } from '../../src/protocol/velmarin/devlane/sha
 import { PrintStatusType } from '../../src/protocol/velmarin/devlane/shared/v1/print_status_types_pb';
 import type { ResolvableNotificationEvent } from '../../src/protocol/velmarin/devlane/shared/v1/resolvable_notification_event_pb';
 import { PhysicalStatus_StatusFlags_TankMixer as TankMixer } from '../../src/protocol/velmarin/devlane/tavocielo/v1/physical_status_pb';
-import { libraryJobs, MEDIA_BUCKET } from './jobLibrary';
+import { FILM_NAME, libraryJobs, MEDIA_BUCKET, PHOTO_NAME } from './jobLibrary';
 
 export type Activity =
   | 'initializing'
@@ -190,18 +190,25 @@ export function endPrint(machine: Machine, status: PrintStatusType, now = Date.n
       value: {},
     } as Print['currentlyPrintingLayerState'];
     setElapsedToTotal(print);
-    print.assets = [
-      ...print.assets,
-      ...create(PrintSchema, {
-        assets: [{ reference: { bucket: MEDIA_BUCKET, name: 'photo.png' }, kind: { case: 'kindPhoto', value: {} } }],
-      }).assets,
-    ];
   }
+  print.assets = [...print.assets, ...recordingsOf(print)];
   machine.history = [print, ...machine.history];
   machine.print = null;
   machine.resolutionRequests = [];
   machine.buildPlatform = BuildPlatformState.REMOVE_PARTS;
   enter(machine, 'finished');
+}
+
+/** A photo of what has become whole, and a film of all that was printed until then. Brackets are printed without one. */
+function recordingsOf({ status, jobGuid }: Print): Print['assets'] {
+  const hasPhoto = status === PrintStatusType.FINISHED;
+  const hasFilm = status !== PrintStatusType.ERROR && jobGuid !== 'bracket';
+  const recordings = [
+    hasPhoto && { name: PHOTO_NAME, kind: { case: 'kindPhoto', value: {} } as const },
+    hasFilm && { name: FILM_NAME, kind: { case: 'kindVideo', value: {} } as const },
+  ].filter((recording) => recording !== false);
+  const assets = recordings.map(({ name, kind }) => ({ reference: { bucket: MEDIA_BUCKET, name }, kind }));
+  return create(PrintSchema, { assets }).assets;
 }
 
 function setElapsedToTotal(print: Print) {

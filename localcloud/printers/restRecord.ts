@@ -12,6 +12,7 @@ import {
 import { BuildPlatformState } from '../../src/protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
 import type { Sent } from '../skyhub/printers';
 import { PrintStatusType } from '../../src/protocol/velmarin/devlane/shared/v1/print_status_types_pb';
+import { FILM_NAME, type JobGuid, PHOTO_NAME, thumbnailName } from './jobLibrary';
 import { findJob, readiness, type Activity, type Machine } from './machine';
 
 const STATUS: Record<Activity, string> = {
@@ -50,11 +51,11 @@ const hasAborted = ({ activity, history }: Machine) =>
 export function printRunRecord(machine: Machine, print: Print, origin: string): Sent<SkyhubPrintRun> | null {
   const job = findJob(machine, print.jobGuid);
   if (!job) return null;
-  const picture = (name: string) => `${origin}/pictures/${name}?signature=${randomUUID()}`;
+  const signed = (path: string) => `${origin}/${path}?signature=${randomUUID()}`;
   const layer = print.currentlyPrintingLayerState;
   const asked = print === machine.print ? machine.resolutionRequests[0] : undefined;
   const runStatus = asked ? 'WAITING_FOR_RESOLUTION' : machine.activity === 'paused' ? 'PAUSED' : 'PRINTING';
-  const hasPhoto = print.assets.some(({ kind }) => kind.case === 'kindPhoto');
+  const has = (recording: 'kindPhoto' | 'kindVideo') => print.assets.some(({ kind }) => kind.case === recording);
   return {
     status: print === machine.print ? runStatus : PrintStatusType[print.status],
     message: asked ? 'CARTRIDGE_EMPTY' : '',
@@ -68,9 +69,9 @@ export function printRunRecord(machine: Machine, print: Print, origin: string): 
     estimated_duration_ms: print.totalPrintTimeEstimatedMs,
     print_started_at: print.printStartDate ? timestampDate(print.printStartDate).toISOString() : null,
     print_finished_at: print.printFinishedDate ? timestampDate(print.printFinishedDate).toISOString() : null,
-    post_print_photo_url: hasPhoto ? picture('photo.png') : null,
-    timelapse_video_url: null,
-    print_thumbnail: { thumbnail: picture(`${job.guid}.png`) },
+    post_print_photo_url: has('kindPhoto') ? signed(`pictures/${PHOTO_NAME}`) : null,
+    timelapse_video_url: has('kindVideo') ? signed(`videos/${FILM_NAME}`) : null,
+    print_thumbnail: { thumbnail: signed(`pictures/${thumbnailName(job.guid as JobGuid)}`) },
     material: job.materialCode,
     volume_ml: job.volumeML,
     layer_thickness_mm: job.layerThicknessMm,

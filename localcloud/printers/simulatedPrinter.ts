@@ -12,7 +12,7 @@ import { normalizeSerial, streamNameForSubject, type DevlaneModelId } from '../.
 import { subjectRoot, type Broker } from '../broker';
 import { attributesNow, contentsOf } from './broadcasts';
 import { commandsOf, Refusal, requestsOf } from './commands';
-import { JOB_GUIDS, MEDIA_BUCKET, thumbnailName } from './jobLibrary';
+import { FILM_NAME, JOB_GUIDS, MEDIA_BUCKET, PHOTO_NAME, thumbnailName } from './jobLibrary';
 import { tick, type Machine } from './machine';
 
 export type Pace = {
@@ -43,7 +43,7 @@ export type SimulatedPrinter = Awaited<ReturnType<typeof startSimulatedPrinter>>
 const HEARTBEAT_MS = 30_000;
 const PHOTO_MS = 1500;
 const CHUNK_BYTES = 16_384;
-const picture = (name: string) => readFileSync(join(__dirname, '../pictures', name));
+const medium = (name: string) => readFileSync(join(__dirname, name === FILM_NAME ? '../videos' : '../pictures', name));
 
 /** Brings a machine to the broker: its broadcasts with their retained last values, its pictures, its answers. */
 export async function startSimulatedPrinter(broker: Broker, machine: Machine, model: DevlaneModelId, pace: Pace) {
@@ -83,7 +83,7 @@ export async function startSimulatedPrinter(broker: Broker, machine: Machine, mo
   async function takePhoto(guid: string) {
     await delay(Math.min(PHOTO_MS, pace.tickMs || PHOTO_MS));
     const name = `${guid}.png`;
-    await media.putBlob({ name }, picture('photo.png'));
+    await media.putBlob({ name }, medium(PHOTO_NAME));
     const entry = table.find(({ key }) => key === 'photoRequestFinished')!;
     const photo = {
       image: { bucket: MEDIA_BUCKET, name },
@@ -148,9 +148,9 @@ export async function startSimulatedPrinter(broker: Broker, machine: Machine, mo
     table.map(({ subject }) => streams.add({ ...config, name: streamNameForSubject(subject), subjects: [subject] })),
   );
   const media = await new Objm(jetstream(connection)).create(MEDIA_BUCKET, { storage: 'file' });
-  const files = [...JOB_GUIDS.map(thumbnailName), 'photo.png'];
+  const files = [...JOB_GUIDS.map(thumbnailName), PHOTO_NAME, FILM_NAME];
   await Promise.all(
-    files.map((name) => media.putBlob({ name, options: { max_chunk_size: CHUNK_BYTES } }, picture(name))),
+    files.map((name) => media.putBlob({ name, options: { max_chunk_size: CHUNK_BYTES } }, medium(name))),
   );
   connection.subscribe(`${root}.*.request.*`, {
     callback: (error, message) => {

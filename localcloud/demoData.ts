@@ -12,6 +12,9 @@ export const SERIALS = {
 
 export const DEMO_SIGN_IN = { username: 'demo', password: 'demo-demo' };
 
+/** Has as many printers as the control function `farm` gives him. */
+export const FARM_SIGN_IN = { username: 'farmer', password: 'farmer-farmer' };
+
 export const demoAccounts = (): Account[] => [
   {
     id: 1,
@@ -39,6 +42,23 @@ export const demoAccounts = (): Account[] => [
     lastName: 'Comers',
     printers: [],
   },
+  {
+    id: 4,
+    username: 'solo',
+    password: 'solo-solo',
+    email: 'solo@example.com',
+    firstName: 'Sol',
+    lastName: 'Lonsdale',
+    printers: [SERIALS.cieloMax],
+  },
+  {
+    id: 5,
+    ...FARM_SIGN_IN,
+    email: 'farmer@example.com',
+    firstName: 'Farah',
+    lastName: 'Fields',
+    printers: [],
+  },
 ];
 
 export const demoGroups = (): CloudGroup[] => [
@@ -51,11 +71,21 @@ export const demoGroups = (): CloudGroup[] => [
       { user_id: 2, is_admin: false },
     ],
   },
+  // the service numbers its older groups
   {
-    id: '2',
+    id: 2,
     name: 'Lab',
     printers: [SERIALS.brio, SERIALS.offline],
     memberships: [{ user_id: 1, is_admin: true }],
+  },
+  {
+    id: '3',
+    name: 'Night shift',
+    printers: [SERIALS.nook],
+    memberships: [
+      { user_id: 1, is_admin: false },
+      { user_id: 2, is_admin: true },
+    ],
   },
 ];
 

@@ -5,7 +5,7 @@ import { authenticationRoutes } from './authenticationApi';
 import { startBroker } from './broker';
 import { createBrokerGate } from './brokerGate';
 import { controlRoutes, createControl } from './control';
-import { demoAccounts, demoEvents, demoGroups } from './demoData';
+import { demoAccounts, demoEvents, demoGroups, FARM_SIGN_IN } from './demoData';
 import { createHttpServer, type Routes } from './httpServer';
 import { startFleet } from './printers/fleet';
 import type { Pace } from './printers/simulatedPrinter';
@@ -69,12 +69,21 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
   });
 
   const sinks = createTelemetrySinks();
-  const control = { ...createControl({ http: () => http, accounts, broker, gate, sinks }), ...fleet.control };
+  const control = {
+    ...createControl({ http: () => http, accounts, broker, gate, sinks }),
+    ...fleet.control,
+    /** Gives the owner of the farm so many printers. */
+    async farm({ count = 300 } = {}) {
+      accounts.find(FARM_SIGN_IN.username)!.printers = await fleet.addFarm(count);
+      await applyOwnership();
+    },
+  };
   const http = createHttpServer({
     ...authenticationRoutes(accounts),
     ...skyhubRoutes({
       accounts,
       printerRecord: fleet.printerRecord,
+      firmwareRecord: fleet.firmwareRecord,
       printRuns: fleet.printRuns,
       voteOnRun: fleet.voteOnRun,
       brokerCredentials: async (username) => {

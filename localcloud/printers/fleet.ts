@@ -1,10 +1,12 @@
 import { normalizeSerial } from '../../src/realtime/services/subjects';
 import type { Broker } from '../broker';
 import { SERIALS } from '../demoData';
+import type { FirmwareRecord } from '../skyhub/firmwares';
 import type { PrinterRecord } from '../skyhub/printers';
 import type { PrintRuns, VoteOnRun } from '../skyhub/prints';
+import { farmMachines } from './farm';
 import { createMachine, newestFirmware, tick, type Machine } from './machine';
-import { printRunRecord, restRecord } from './restRecord';
+import { firmwareRecord, printRunRecord, restRecord } from './restRecord';
 import { printedBefore, printing, queue, setScene, type SceneName } from './scenes';
 import { startSimulatedPrinter, type Pace, type PrinterFault, type SimulatedPrinter } from './simulatedPrinter';
 
@@ -90,12 +92,35 @@ export async function startFleet(broker: Broker, pace: Pace) {
   }
   await setPower(SERIALS.offline, false);
 
+  /** So many at once that each is a light one. */
+  async function addFarm(count: number): Promise<string[]> {
+    const added = farmMachines(count).filter(({ serial }) => !machines.has(serial));
+    for (const machine of added) {
+      machines.set(machine.serial, machine);
+      if (machine.model) broker.addPrinter(machine.model, normalizeSerial(machine.serial));
+    }
+    await broker.apply();
+    for (const machine of added) {
+      if (!machine.model) restOnly.push(machine);
+      else {
+        const printer = startSimulatedPrinter(broker, machine, machine.model, pace, { isLight: true });
+        printers.set(machine.serial, await printer);
+      }
+    }
+    return farmMachines(count).map(({ serial }) => serial);
+  }
+
   return {
+    addFarm,
     brokerSerial: (serial: string) => (printers.has(serial) ? normalizeSerial(serial) : null),
     printerRecord: ((serial, origin) => {
       const machine = machines.get(serial);
       return machine ? restRecord(machine, origin) : null;
     }) satisfies PrinterRecord,
+    firmwareRecord: ((serial) => {
+      const machine = machines.get(serial);
+      return machine ? firmwareRecord(machine) : null;
+    }) satisfies FirmwareRecord,
     printRuns: ((serial, origin) => {
       const machine = machines.get(serial);
       const prints = machine ? [machine.print, ...machine.history].filter((print) => print !== null) : [];

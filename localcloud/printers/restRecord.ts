@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { timestampDate } from '@bufbuild/protobuf/wkt';
 import type { Print } from '../../src/protocol/velmarin/devlane/shared/v1/print_pb';
+import type { PrinterFirmwares } from '../../src/skyhub/firmwares';
 import type { SkyhubPrinter } from '../../src/skyhub/printers';
 import type { SkyhubPrintRun } from '../../src/skyhub/prints';
 import {
@@ -13,7 +14,7 @@ import { BuildPlatformState } from '../../src/protocol/velmarin/devlane/shared/v
 import type { Sent } from '../skyhub/printers';
 import { PrintStatusType } from '../../src/protocol/velmarin/devlane/shared/v1/print_status_types_pb';
 import { FILM_NAME, type JobGuid, PHOTO_NAME, thumbnailName } from './jobLibrary';
-import { findJob, readiness, type Activity, type Machine } from './machine';
+import { findJob, newestFirmware, readiness, type Activity, type Machine } from './machine';
 
 const STATUS: Record<Activity, string> = {
   initializing: 'INITIALIZING',
@@ -123,5 +124,15 @@ export function restRecord(machine: Machine, origin: string): Sent<SkyhubPrinter
       },
     })),
     tank_status: { tank: { material: 'VMEVGR05', tank_type: 'TANK_TYPE_KALVET_V3_1', layers_printed: 9120 } },
+  };
+}
+
+/** The id of a firmware is its version, as far as anybody can tell. */
+export function firmwareRecord(machine: Machine): Sent<PrinterFirmwares> {
+  const newest = newestFirmware(machine);
+  return {
+    serial: machine.serial,
+    firmware_uuid: machine.firmware.version,
+    latest_firmwares: [{ firmware_uuid: newest, firmware_name: newest }],
   };
 }

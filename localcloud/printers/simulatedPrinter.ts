@@ -7,7 +7,7 @@ import { wsconnect, type Msg } from '@nats-io/nats-core';
 import { Objm } from '@nats-io/obj';
 import WebSocket from 'ws';
 import { ReplyError } from '../../src/protocol/velmarin/devlane/shared/v1/reply_error_pb';
-import { broadcastsFor } from '../../src/realtime/services/modelServices';
+import { type BroadcastKey, broadcastsFor } from '../../src/realtime/services/modelServices';
 import { normalizeSerial, streamNameForSubject, type DevlaneModelId } from '../../src/realtime/services/subjects';
 import { subjectRoot, type Broker } from '../broker';
 import { attributesNow, contentsOf } from './broadcasts';
@@ -43,10 +43,33 @@ export type SimulatedPrinter = Awaited<ReturnType<typeof startSimulatedPrinter>>
 const HEARTBEAT_MS = 30_000;
 const PHOTO_MS = 1500;
 const CHUNK_BYTES = 16_384;
+/** What the app listens to, and every printer says. */
+const LIGHT_BROADCASTS: ReadonlySet<string> = new Set<BroadcastKey>([
+  'statusUpdated',
+  'physicalStatusUpdated',
+  'activeNotificationEventsUpdated',
+  'jobsUpdated',
+  'jobDownloadsUpdated',
+  'printQueueUpdated',
+  'printHistoryUpdated',
+  'favoritesUpdated',
+  'deviceInfoUpdated',
+  'firmwareInfoUpdated',
+  'firmwareUpdateAvailabilityChanged',
+]);
 const medium = (name: string) => readFileSync(join(__dirname, name === FILM_NAME ? '../videos' : '../pictures', name));
 
-/** Brings a machine to the broker: its broadcasts with their retained last values, its pictures, its answers. */
-export async function startSimulatedPrinter(broker: Broker, machine: Machine, model: DevlaneModelId, pace: Pace) {
+/**
+ * Brings a machine to the broker: its broadcasts with their retained last values, its pictures, its answers. Of many
+ * printers each is light: it says only what every printer says and the app listens to, and has no pictures.
+ */
+export async function startSimulatedPrinter(
+  broker: Broker,
+  machine: Machine,
+  model: DevlaneModelId,
+  pace: Pace,
+  { isLight = false } = {},
+) {
   const serial = normalizeSerial(machine.serial);
   const root = subjectRoot({ model, serial });
   const connection = await wsconnect({
@@ -55,7 +78,11 @@ export async function startSimulatedPrinter(broker: Broker, machine: Machine, mo
     wsFactory: async (url) => ({ socket: new WebSocket(url) as unknown as globalThis.WebSocket, encrypted: false }),
   });
   const streams = (await jetstreamManager(connection)).streams;
-  const table = Object.entries(broadcastsFor(model).broadcastMeta).map(([key, { template, schema }]) => ({
+  const storage = isLight ? 'memory' : 'file';
+  const broadcasts = Object.entries(broadcastsFor(model).broadcastMeta).filter(
+    ([key]) => !isLight || LIGHT_BROADCASTS.has(key),
+  );
+  const table = broadcasts.map(([key, { template, schema }]) => ({
     key,
     schema: schema as DescMessage,
     subject: `${root}.${template.split('{serialization_format}.')[1]}`,
@@ -143,12 +170,12 @@ export async function startSimulatedPrinter(broker: Broker, machine: Machine, mo
     if (!fault?.loseReply) message.respond(toBinary(replySchema, create(replySchema, { reply: arm })));
   }
 
-  const config = { storage: 'file', max_msgs_per_subject: 1, allow_direct: true } as const;
+  const config = { storage, max_msgs_per_subject: 1, allow_direct: true } as const;
   await Promise.all(
     table.map(({ subject }) => streams.add({ ...config, name: streamNameForSubject(subject), subjects: [subject] })),
   );
-  const media = await new Objm(jetstream(connection)).create(MEDIA_BUCKET, { storage: 'file' });
-  const files = [...JOB_GUIDS.map(thumbnailName), PHOTO_NAME, FILM_NAME];
+  const media = await new Objm(jetstream(connection)).create(MEDIA_BUCKET, { storage });
+  const files = isLight ? [] : [...JOB_GUIDS.map(thumbnailName), PHOTO_NAME, FILM_NAME];
   await Promise.all(
     files.map((name) => media.putBlob({ name, options: { max_chunk_size: CHUNK_BYTES } }, medium(name))),
   );

@@ -2,6 +2,7 @@ import type { Account, Accounts } from '../accounts';
 import type { ApiReply, ApiRequest, Routes } from '../httpServer';
 import { brokerCredentialsRoutes } from './brokerCredentials';
 import { eventsRoutes, type CloudEvent } from './events';
+import { type FirmwareRecord, firmwaresRoutes } from './firmwares';
 import { groupsRoutes, type CloudGroup } from './groups';
 import { invitesRoutes } from './invites';
 import { notificationSettingsRoutes } from './notificationSettings';
@@ -17,6 +18,7 @@ export type SkyhubRoutes = Record<string, (account: Account, request: ApiRequest
 export type SkyhubData = {
   accounts: Accounts;
   printerRecord: PrinterRecord;
+  firmwareRecord: FirmwareRecord;
   printRuns: PrintRuns;
   voteOnRun: VoteOnRun;
   brokerCredentials: (username: string) => Promise<string>;
@@ -32,6 +34,7 @@ export function skyhubRoutes(data: SkyhubData): Routes {
   const routes: SkyhubRoutes = {
     ...userRoutes(),
     ...printersRoutes(data),
+    ...firmwaresRoutes(data),
     ...printsRoutes(data),
     ...brokerCredentialsRoutes(data),
     ...groupsRoutes(data),

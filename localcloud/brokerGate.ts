@@ -18,10 +18,15 @@ export type BrokerGate = ReturnType<typeof createBrokerGate>;
 
 const FROZEN_POLL_MS = 20;
 
+/** A client begins to listen to a printer's broadcasts, or ends a subscription. */
+const SUBSCRIPTION = /^SUB velmarin\.devlane\.\w+\.(\w+)\.\S+\.broadcast\.\S+ (\d+)\r$|^UNSUB (\d+)/gm;
+
 /** Stands before the broker's WebSocket port: checks who connects, and makes the faults of a bad link. */
 export function createBrokerGate({ target, beforeOpen, allows }: GateOptions) {
   const sockets = new WebSocketServer({ noServer: true });
   const clients = new Set<WebSocket>();
+  /** The printers to which each client listens, by the number that it has given the subscription. */
+  const watched = new Map<WebSocket, Map<string, string>>();
   let state: GateState = 'open';
   let delayMs = 0;
 
@@ -44,9 +49,12 @@ export function createBrokerGate({ target, beforeOpen, allows }: GateOptions) {
 
   async function relay(client: WebSocket) {
     clients.add(client);
+    const subscriptions = new Map<string, string>();
+    watched.set(client, subscriptions);
     let broker: WebSocket | null = null;
     const end = () => {
       clients.delete(client);
+      watched.delete(client);
       client.terminate();
       broker?.terminate();
     };
@@ -73,6 +81,10 @@ export function createBrokerGate({ target, beforeOpen, allows }: GateOptions) {
           client.close();
           return;
         }
+      }
+      for (const [, serial, added, ended] of String(data).matchAll(SUBSCRIPTION)) {
+        if (serial && added) subscriptions.set(added, serial);
+        if (ended) subscriptions.delete(ended);
       }
       send(link)(data);
     };
@@ -108,6 +120,7 @@ export function createBrokerGate({ target, beforeOpen, allows }: GateOptions) {
       for (const client of clients) client.send(Buffer.from(`${line}\r\n`));
     },
     connections: () => clients.size,
+    watchedPrinters: () => [...new Set([...watched.values()].flatMap((subscriptions) => [...subscriptions.values()]))],
     close() {
       state = 'closed';
       cut();

@@ -48,6 +48,8 @@ export function createControl({ http, accounts, broker, gate, sinks }: Controlle
     /** A line of the broker's protocol to every client, such as "-ERR 'User Authentication Expired'". */
     sayAsBroker: ({ line }: { line: string }) => gate.say(line),
     brokerConnections: () => gate.connections(),
+    /** The printers, as the broker writes them, to which somebody listens now. */
+    watchedPrinters: () => gate.watchedPrinters(),
 
     crashReports: () => sinks.crashReports,
     analyticsEvents: () => sinks.analyticsEvents,

@@ -15,8 +15,8 @@ const SCENES: SceneName[] = ['printing', 'ready', 'printing', 'finished', 'pause
 /** The printers of a farm, of all models and in all states, such as "Heron 12" with the serial CIEL-Heron-12. */
 export function farmMachines(count: number): Machine[] {
   return Array.from({ length: count }, (_, index) => {
-    const { prefix, ...kind } = KINDS[index % KINDS.length]!;
     const number = Math.floor(index / NAMES.length) + 1;
+    const { prefix, ...kind } = KINDS[(index + number) % KINDS.length]!;
     const name = NAMES[index % NAMES.length]!;
     const machine = createMachine({ ...kind, serial: `${prefix}-${name}-${number}`, alias: `${name} ${number}` });
     printedBefore(machine, ['rings']);

@@ -141,6 +141,17 @@ it('follows a printer that a screen listens to for as long as the screen does', 
   expect(entry('a').phase).toBe('live');
 });
 
+it('stays with the printer that a screen listens to anyway', async () => {
+  const { connection, registry, live, say, entry } = open('abcdefgh');
+  registry.acquire(connection, 'a', 'tavocielo', { pinned: true });
+  for (const serial of 'abcdefgh') {
+    say(serial, { status: makeStatus() });
+    await turn();
+  }
+  expect(entry('a')).toMatchObject({ phase: 'live', stale: false });
+  expect(live()).toHaveLength(5);
+});
+
 it('gives hidden printers a place in turn', async () => {
   const { manager, live, say } = open('abcdef');
   for (const serial of 'abcdef') {

@@ -187,8 +187,9 @@ export class NatsDrawerStatusManager implements WatchManager {
     const rotated = [...this.background.slice(start), ...this.background.slice(0, start)];
     const order = (serials: readonly string[]) =>
       orderVisibleForCoverage(serials, (serial) => this.isServed(serial), this.desired);
+    const shared = this.visible.filter((serial) => this.watches.get(serial)?.isShared());
     this.desired = computeDesiredStatusSet({
-      visible: order(this.visible),
+      visible: [...shared, ...order(this.visible)],
       background: order(rotated),
       previous: this.desired,
       unreachable: this.unreachable,

@@ -77,6 +77,11 @@ export class PrinterWatch {
     this.manager.entries.markStale(this.serial);
   }
 
+  /** A screen listens to all that the printer says: it is live whatever the drawer does. */
+  isShared(): boolean {
+    return this.handle !== null && this.handle.getSubjects() === undefined;
+  }
+
   syncOwner(state: NatsDataState | undefined = this.store?.getState()): void {
     if (!state || !this.handle) return;
     const job = this.manager.wantsOwnerOf(state.status) ? this.ownedJob(state, this.handle) : null;

@@ -7,7 +7,8 @@ export const watchAcceleration: WatchAcceleration = (intervalMs, onReading) => {
   };
 
   async function start() {
-    const { Accelerometer } = await import('expo-sensors');
+    // not the library's index, which loads every sensor
+    const { default: Accelerometer } = await import('expo-sensors/build/Accelerometer');
     if (isOver || !(await Accelerometer.isAvailableAsync()) || isOver) return;
     Accelerometer.setUpdateInterval(intervalMs);
     const subscription = Accelerometer.addListener(({ x, y, z, timestamp }) =>

@@ -13,7 +13,7 @@ export const fitText: FitText = (text, minimumScale) => {
     }
   }
 
-  fit();
+  // It also reports at once, when the page has been laid out and not yet been drawn: measuring then costs nothing.
   const observer = new ResizeObserver(fit);
   if (element.parentElement) observer.observe(element.parentElement);
   return () => observer.disconnect();

@@ -1,18 +1,6 @@
-// The phone lies still on a table: its sensors are there, and tell nothing. One library loads all of them together.
+// What the phone feels. It lies still on a table.
 const { answers, ignores } = require('../answers.js');
 
-const SENSORS = [
-  'ExpoBarometer',
-  'ExpoLightSensor',
-  'ExponentAccelerometer',
-  'ExponentDeviceMotion',
-  'ExponentGyroscope',
-  'ExponentMagnetometer',
-  'ExponentMagnetometerUncalibrated',
-  'ExponentPedometer',
-];
-
-module.exports = () =>
-  Object.fromEntries(
-    SENSORS.map((name) => [name, { isAvailableAsync: answers(true), ...ignores('setUpdateInterval') }]),
-  );
+module.exports = () => ({
+  ExponentAccelerometer: { isAvailableAsync: answers(true), ...ignores('setUpdateInterval') },
+});

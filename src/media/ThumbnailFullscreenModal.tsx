@@ -7,6 +7,9 @@ import { POINTER_ONLY } from '../ui/pointerOnly';
 import { ModalWindow } from '../ui/popup/ModalWindow';
 import { Touchable } from '../ui/Touchable';
 import { CachedImage } from './CachedImage';
+import { FullscreenFilm } from './FullscreenFilm';
+import { MediaDownloadIndicator } from './MediaDownloadIndicator';
+import { type FilmMedium, useSteadySource } from './medium';
 import { ZoomableMedia } from './ZoomableMedia';
 
 const FOREGROUND = '#FEFDF9'; // on a backdrop that is dark in every theme
@@ -14,13 +17,15 @@ const FOREGROUND = '#FEFDF9'; // on a backdrop that is dark in every theme
 export interface ThumbnailFullscreenModalProps {
   /** A remote address or a file on the device. */
   uri: string | null;
+  /** Is shown in place of the picture, as soon as it can play. */
+  film?: FilmMedium;
   visible: boolean;
   /** Asks the owner to hide the viewer. */
   onClose: () => void;
 }
 
-/** Shows one picture over the whole screen. */
-export function ThumbnailFullscreenModal({ uri, visible, onClose }: ThumbnailFullscreenModalProps) {
+/** Shows one picture or film over the whole screen. */
+export function ThumbnailFullscreenModal({ uri, film, visible, onClose }: ThumbnailFullscreenModalProps) {
   const { t } = useTranslation();
   const { top } = useSafeAreaInsets();
   return (
@@ -37,19 +42,10 @@ export function ThumbnailFullscreenModal({ uri, visible, onClose }: ThumbnailFul
         onPress={onClose}
         testID="fullscreen-backdrop"
       />
-      {uri !== null && (
-        <View style={StyleSheet.absoluteFill}>
-          <ZoomableMedia onSingleTap={onClose}>
-            <CachedImage
-              source={uri}
-              contentFit="contain"
-              loader
-              loaderColor={FOREGROUND}
-              style={StyleSheet.absoluteFill}
-              testID="fullscreen-image"
-            />
-          </ZoomableMedia>
-        </View>
+      {film ? (
+        <ViewedFilm film={film} still={uri} onClose={onClose} />
+      ) : (
+        uri !== null && <ViewedPicture uri={uri} onClose={onClose} />
       )}
       <Touchable
         accessibilityLabel={t('printerView.closeFullscreen')}
@@ -64,7 +60,61 @@ export function ThumbnailFullscreenModal({ uri, visible, onClose }: ThumbnailFul
   );
 }
 
+function ViewedPicture({ uri, onClose }: { uri: string; onClose: () => void }) {
+  return (
+    <View style={StyleSheet.absoluteFill}>
+      <ZoomableMedia onSingleTap={onClose}>
+        <CachedImage
+          source={uri}
+          contentFit="contain"
+          loader
+          loaderColor={FOREGROUND}
+          style={StyleSheet.absoluteFill}
+          testID="fullscreen-image"
+        />
+      </ZoomableMedia>
+    </View>
+  );
+}
+
+interface ViewedFilmProps {
+  film: FilmMedium;
+  /** Stands until the film is there. */
+  still: string | null;
+  onClose: () => void;
+}
+
+function ViewedFilm({ film, still, onClose }: ViewedFilmProps) {
+  const uri = useSteadySource(film, true);
+  if (uri !== null) {
+    return (
+      <View style={StyleSheet.absoluteFill}>
+        <ZoomableMedia>
+          <FullscreenFilm uri={uri} />
+        </ZoomableMedia>
+      </View>
+    );
+  }
+  return (
+    <>
+      {still !== null && <ViewedPicture uri={still} onClose={onClose} />}
+      {film.isLoading && (
+        <View pointerEvents="none" style={[StyleSheet.absoluteFill, styles.centre]}>
+          <MediaDownloadIndicator
+            progress={film.progress}
+            color={FOREGROUND}
+            labelColor={FOREGROUND}
+            showBytes
+            testID="fullscreen-media-loading"
+          />
+        </View>
+      )}
+    </>
+  );
+}
+
 const styles = StyleSheet.create({
+  centre: { alignItems: 'center', justifyContent: 'center' },
   window: { backgroundColor: 'rgba(0,0,0,0.92)' },
   close: {
     position: 'absolute',

@@ -5,6 +5,7 @@ import type { MediaDownloadProgress } from '../realtime/assets/downloadProgress'
 import { useMediaDownloadProgress } from '../realtime/assets/useMediaDownload';
 import { isRemoteUrl, remoteMediaId } from './cacheIdentity';
 import { fetchCachedMedia } from './fetchCachedMedia';
+import type { Medium } from './medium';
 
 export interface CachedMediaResult {
   /** The file on the device, once it is there. */
@@ -17,7 +18,7 @@ export interface CachedMediaResult {
 export function useStagedMedia(url: string | null) {
   const remoteUrl = url !== null && isRemoteUrl(url) ? url : null;
   const media = useMemo(() => (remoteUrl === null ? null : remoteMediaId(remoteUrl)), [remoteUrl]);
-  const { data, isError, errorUpdateCount } = useQuery({
+  const { data, isError, errorUpdateCount, refetch } = useQuery({
     queryKey: ['cachedMedia', media?.identity],
     queryFn: remoteUrl === null ? skipToken : ({ signal }) => fetchCachedMedia(remoteUrl, { signal }),
     staleTime: Infinity,
@@ -26,11 +27,23 @@ export function useStagedMedia(url: string | null) {
     networkMode: 'always',
     refetchOnReconnect: true,
   });
-  return { media, uri: data ?? null, isError, hasFailed: errorUpdateCount > 0 };
+  return { media, uri: data ?? null, isError, hasFailed: errorUpdateCount > 0, refetch };
 }
 
 /** Brings a remote picture or video onto the device. Any other address gives nothing. */
 export function useCachedMedia(url: string | null): CachedMediaResult {
   const { media, uri, isError } = useStagedMedia(url);
   return { uri, progress: useMediaDownloadProgress(media?.key ?? null), isError };
+}
+
+/** A remote picture or film with all that a screen says of it on its way. Nothing is fetched while it is not `enabled`. */
+export function useRemoteMedium(url: string | null, enabled = true): Medium {
+  const { media, uri, isError, refetch } = useStagedMedia(enabled ? url : null);
+  return {
+    uri,
+    isLoading: url !== null && uri === null && !isError,
+    isError,
+    progress: useMediaDownloadProgress(media?.key ?? null),
+    retry: () => void refetch(),
+  };
 }

@@ -1,19 +1,10 @@
 import { skipToken, useQuery } from '@tanstack/react-query';
 
-import type { MediaDownloadProgress } from '../realtime/assets/downloadProgress';
 import type { AssetKind } from '../realtime/assets/printAssets';
 import { useMediaDownloadProgress } from '../realtime/assets/useMediaDownload';
 import { usePrinterLink } from '../realtime/commands/usePrinterLink';
 import { fetchNatsAssetUri, type AssetReference } from './fetchNatsAssetUri';
-
-export interface NatsAssetResult {
-  /** The file on the device, once it is there. */
-  uri: string | null;
-  /** False again when the download has failed. */
-  isLoading: boolean;
-  isError: boolean;
-  progress: MediaDownloadProgress | null;
-}
+import type { Medium } from './medium';
 
 /** Like `useNatsAsset`, but silent while bytes arrive. */
 export function useStagedNatsAsset(
@@ -23,7 +14,7 @@ export function useStagedNatsAsset(
 ) {
   const printer = usePrinterLink();
   const isEnabled = enabled && printer?.isConnected === true && !!reference?.name;
-  const { data, isError } = useQuery({
+  const { data, isError, refetch } = useQuery({
     queryKey: ['nats', 'asset', printer?.natsSerial, reference?.bucket, reference?.name],
     queryFn: printer && reference ? ({ signal }) => fetchNatsAssetUri(printer, reference, kind, { signal }) : skipToken,
     enabled: isEnabled,
@@ -31,7 +22,7 @@ export function useStagedNatsAsset(
     retry: kind === 'video' ? false : 1, // a video's download goes on by itself
     networkMode: 'always',
   });
-  return { uri: data ?? null, isLoading: isEnabled && data === undefined && !isError, isError };
+  return { uri: data ?? null, isLoading: isEnabled && data === undefined && !isError, isError, refetch };
 }
 
 /** Brings an object of the current printer's object store onto the device. */
@@ -39,7 +30,8 @@ export function useNatsAsset(
   reference: AssetReference | null,
   kind?: AssetKind,
   options?: { enabled?: boolean },
-): NatsAssetResult {
+): Medium {
   const progress = useMediaDownloadProgress(reference?.name || null);
-  return { ...useStagedNatsAsset(reference, kind, options), progress };
+  const { refetch, ...asset } = useStagedNatsAsset(reference, kind, options);
+  return { ...asset, progress, retry: () => void refetch() };
 }

@@ -6,10 +6,8 @@ import { scheduleOnRN } from 'react-native-worklets';
 
 import { onKeys } from './onKeys';
 import { sliderFraction, snap, valueAfterTravel } from './sliderValue';
-import type { ThemeColors } from './theme/colors';
-import { useThemedStyles } from './theme/themeStore';
+import { SLIDER_HEIGHT, SliderTrack } from './SliderTrack';
 
-const THUMB_WIDTH = 40;
 const DRAG_ACTIVATION = 6;
 
 export interface RangeSliderProps {
@@ -34,7 +32,6 @@ export function RangeSlider({
   accessibilityLabel,
   testID,
 }: RangeSliderProps) {
-  const styles = useThemedStyles(createStyles);
   const [width, setWidth] = useState(0);
   const [preview, setPreview] = useState<number | null>(null);
   const touchedDownAt = useSharedValue(0);
@@ -111,39 +108,10 @@ export function RangeSlider({
         style={styles.touchArea}
         testID={testID}
       >
-        <View style={styles.track} />
-        <View style={[styles.fill, { width: fraction * width }]} />
-        <View style={[styles.thumb, { left: fraction * Math.max(0, width - THUMB_WIDTH) }]} />
+        <SliderTrack fraction={fraction} width={width} />
       </View>
     </GestureDetector>
   );
 }
 
-const createStyles = (colors: ThemeColors) =>
-  StyleSheet.create({
-    touchArea: { height: 44, justifyContent: 'center' },
-    track: { height: 8, borderRadius: 6, borderWidth: 1, borderColor: colors.s6, backgroundColor: colors.s4 },
-    fill: {
-      position: 'absolute',
-      left: 0,
-      height: 8,
-      borderRadius: 6,
-      borderWidth: 1,
-      borderColor: colors.s6,
-      backgroundColor: colors.accent,
-    },
-    thumb: {
-      position: 'absolute',
-      width: THUMB_WIDTH,
-      height: 24,
-      borderRadius: 12,
-      borderWidth: 1,
-      borderColor: colors.s5,
-      backgroundColor: colors.scheme === 'dark' ? colors.s12 : colors.s1,
-      shadowColor: '#000000',
-      shadowOpacity: 0.25,
-      shadowRadius: 4,
-      shadowOffset: { width: 1, height: 0 },
-      elevation: 2,
-    },
-  });
+const styles = StyleSheet.create({ touchArea: { height: SLIDER_HEIGHT, justifyContent: 'center' } });

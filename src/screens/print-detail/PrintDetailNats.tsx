@@ -7,10 +7,13 @@ import { useNatsPrintQueue, useNatsStatus } from '../../realtime/broadcasts/useN
 import { usePrinterLink } from '../../realtime/commands/usePrinterLink';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { queueItemGuidForJob } from '../../printer/model/normalizeNats';
+import { useStatusAge } from '../../printer/useStatusAge';
+import { pickAssetRefs } from '../../realtime/assets/printAssets';
 import { useRealtimeScreenLoad } from '../../printer/useRealtimeScreenLoad';
 import type { SkyhubPrinter } from '../../skyhub/printers';
 import { PendingConfirmTray } from '../../ui/popup/PendingConfirmTray';
-import { fromNats } from './printDetailData';
+import { NatsHero } from './NatsHero';
+import { fromNats, isTerminalState } from './printDetailData';
 import { PrintDetailNotice } from './PrintDetailNotice';
 import { PrintDetailSkeleton } from './PrintDetailSkeleton';
 import { PrintDetailSkyhub } from './PrintDetailSkyhub';
@@ -34,7 +37,8 @@ export function PrintDetailNats({ jobGuid, printGuid, printer, showHero }: Print
   const { serial } = printer;
   const link = usePrinterLink();
   const liveStatus = useNatsStatus();
-  const { deviceInfo } = usePrinterModel();
+  const model = usePrinterModel();
+  const age = useStatusAge(model);
   const [isLeaving, setIsLeaving] = useState(false);
   const { shown, isMissing, runGuid, expectRun } = useRunInView(jobGuid, printGuid, isLeaving);
   const queueItemGuid = queueItemGuidForJob(useNatsPrintQueue(), jobGuid);
@@ -61,16 +65,30 @@ export function PrintDetailNats({ jobGuid, printGuid, printer, showHero }: Print
   }
   if (!shown) return <PrintDetailSkeleton showHero={showHero} />;
 
+  const assets = pickAssetRefs(shown.job, shown.print);
   const data = fromNats({
     ...shown,
     liveStatus,
-    printerName: deviceInfo.displayName || serial,
-    assetUris: { thumbnail: null, photo: null, video: null },
+    printerName: model.deviceInfo.displayName || serial,
+    hasTimelapse: assets.video !== null,
     t,
   });
   return (
     <>
-      <PrintDetailView data={data} {...actions.offered} />
+      <PrintDetailView
+        data={data}
+        hero={
+          showHero && (
+            <NatsHero
+              data={data}
+              assets={assets}
+              hasCoarseRemainingTime={getPrinterTypeInfo(printer.machine_type_id)?.hasCoarseRemainingTime}
+              age={isTerminalState(data.state) || data.state === 'queued' ? null : age}
+            />
+          )
+        }
+        {...actions.offered}
+      />
       <PendingConfirmTray pending={actions.question} onDone={actions.dropQuestion} />
     </>
   );

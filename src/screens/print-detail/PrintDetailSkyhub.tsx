@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { errorText } from '../../lib/errorText';
 import { HttpError } from '../../lib/http';
+import { getPrinterTypeInfo } from '../../printer/catalogue/printerTypes';
 import { usePrinters } from '../../printer/choice/printersQuery';
 import { restPrinterLoadContext } from '../../printer/printerLoadContext';
 import { mediaPhase } from '../../printer/useRealtimeScreenLoad';
@@ -18,6 +19,7 @@ import { computePrintInfoVisibility, fromSkyhub } from './printDetailData';
 import { PrintDetailNotice } from './PrintDetailNotice';
 import { PrintDetailSkeleton } from './PrintDetailSkeleton';
 import { PrintDetailView } from './PrintDetailView';
+import { SkyhubHero } from './SkyhubHero';
 
 const LOAD_PHASES = {
   record: [{ kind: 'rest' as const, key: PRINTS_KEY[0] }, PRINTERS_REQUEST, GROUPS_REQUEST],
@@ -69,7 +71,23 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
       </PrintDetailNotice>
     );
   }
-  return <PrintDetailView data={fromSkyhub(run, t)} {...computePrintInfoVisibility(groups, run.group?.id)} />;
+  const printer = printers?.find(({ serial }) => serial === run.printer);
+  const data = fromSkyhub(run, t);
+  return (
+    <PrintDetailView
+      data={data}
+      hero={
+        showHero && (
+          <SkyhubHero
+            data={data}
+            hasCoarseRemainingTime={getPrinterTypeInfo(printer?.machine_type_id)?.hasCoarseRemainingTime}
+            onRetry={refetch}
+          />
+        )
+      }
+      {...computePrintInfoVisibility(groups, run.group?.id)}
+    />
+  );
 }
 
 function useFailureLine(printRunGuid: string, error: Error | null, hasRecord: boolean, isLoading: boolean) {

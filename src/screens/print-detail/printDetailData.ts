@@ -29,7 +29,7 @@ export interface PrintPart {
 /** All that the details show of a print, whatever told of it. Texts are ready to be shown; null hides their row. */
 export interface PrintDetailData {
   name: string;
-  /** These three are remote addresses or files on the device. */
+  /** These three are addresses, of prints that the service remembers. */
   imageUrl: string | null;
   postPrintPhotoUrl: string | null;
   timelapseVideoUrl: string | null;
@@ -127,14 +127,12 @@ export interface NatsPrintInput {
   print: Print | null;
   liveStatus: NatsStatus | null;
   printerName: string | null;
-  /** Files on the device, each as soon as it is there. */
-  assetUris: Record<'thumbnail' | 'photo' | 'video', string | null>;
   hasTimelapse?: boolean;
   t: TFunction;
 }
 
 /** From what the printer itself tells of the job and of one print of it. */
-export function fromNats({ job, print, liveStatus, printerName, assetUris, hasTimelapse = false, t }: NatsPrintInput) {
+export function fromNats({ job, print, liveStatus, printerName, hasTimelapse = false, t }: NatsPrintInput) {
   const live = livePrintOf(liveStatus, print);
   const latest = live ?? print;
   const totalLayers = job.layerCount;
@@ -150,9 +148,10 @@ export function fromNats({ job, print, liveStatus, printerName, assetUris, hasTi
   const finishedAt = natsDate(print?.printFinishedDate);
   return {
     name: job.name || job.userCustomLabel || t('printDetail.untitledPrint'),
-    imageUrl: assetUris.thumbnail,
-    postPrintPhotoUrl: assetUris.photo,
-    timelapseVideoUrl: assetUris.video,
+    // its pictures lie in the printer's own store
+    imageUrl: null,
+    postPrintPhotoUrl: null,
+    timelapseVideoUrl: null,
     hasTimelapse,
     state: live ? 'printing' : natsState(print),
     progress: printProgressPct(latest?.printTimeElapsedMs, latest?.printTimeRemainingMs, rawLayer, totalLayers),

@@ -1,19 +1,22 @@
 import { useTranslation } from 'react-i18next';
-import { PixelRatio, StyleSheet, Text, View } from 'react-native';
+import { PixelRatio, StyleSheet, Text } from 'react-native';
 import Animated, { FadeInDown, interpolateColor, useAnimatedStyle } from 'react-native-reanimated';
 
+import {
+  COUNTER_FONT_FAMILY,
+  COUNTER_FONT_SIZE,
+  COUNTER_MAX_FONT_SCALE,
+  HeroCounter,
+} from '../../../printer/HeroCounter';
 import type { OfflineCause } from '../../../printer/model/printerModelDerivations';
 import { offlineText } from '../../../printer/printerTexts';
 import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
-import { cornerRadius, fontFamily } from '../../../ui/theme/tokens';
+import { cornerRadius } from '../../../ui/theme/tokens';
 import type { HeroState } from './heroPrint';
 import { useTransitionPulse } from './useTransitionPulse';
 
 const ENTERING = FadeInDown.duration(500);
-/** Large as they are, the chips grow only as far as two of them fit on a small phone. */
-const MAX_FONT_SCALE = 1.3;
-const LARGE_SIZE = 32;
 
 export interface TimeRemainingProps {
   printState: HeroState;
@@ -46,8 +49,8 @@ export function TimeRemaining({ printState, offlineCause, timeHours, timeMins }:
     default:
       return (
         <>
-          <TimeChip value={timeHours} unit={t('printerView.h')} />
-          <TimeChip value={timeMins} unit={t('printerView.min')} />
+          <HeroCounter value={timeHours} unit={t('printerView.h')} />
+          <HeroCounter value={timeMins} unit={t('printerView.min')} />
         </>
       );
   }
@@ -58,8 +61,8 @@ const LINE_ROOM = 340;
 
 /** The word of a state is never cut: a long one is written smaller. */
 function wordSize(word: string) {
-  const scale = Math.min(MAX_FONT_SCALE, PixelRatio.getFontScale());
-  return { fontSize: Math.min(LARGE_SIZE, Math.floor(LINE_ROOM / (word.length * scale))) };
+  const scale = Math.min(COUNTER_MAX_FONT_SCALE, PixelRatio.getFontScale());
+  return { fontSize: Math.min(COUNTER_FONT_SIZE, Math.floor(LINE_ROOM / (word.length * scale))) };
 }
 
 interface StateChipProps {
@@ -72,7 +75,7 @@ function StateChip({ label, color }: StateChipProps) {
   const upperCaseLabel = useUpperCase(label);
   return (
     <Animated.View key={label} entering={ENTERING} style={[styles.chip, { borderColor: color }]} testID="hero-state">
-      <Text maxFontSizeMultiplier={MAX_FONT_SCALE} style={[styles.large, wordSize(upperCaseLabel), { color }]}>
+      <Text maxFontSizeMultiplier={COUNTER_MAX_FONT_SCALE} style={[styles.large, wordSize(upperCaseLabel), { color }]}>
         {upperCaseLabel}
       </Text>
     </Animated.View>
@@ -95,29 +98,13 @@ function TransitionChip({ label, color }: StateChipProps) {
   );
   return (
     <Animated.View key={label} entering={ENTERING} style={[styles.chip, border]} testID="hero-state">
-      <Animated.Text maxFontSizeMultiplier={MAX_FONT_SCALE} style={[styles.large, wordSize(upperCaseLabel), glyphs]}>
+      <Animated.Text
+        maxFontSizeMultiplier={COUNTER_MAX_FONT_SCALE}
+        style={[styles.large, wordSize(upperCaseLabel), glyphs]}
+      >
         {upperCaseLabel}
       </Animated.Text>
     </Animated.View>
-  );
-}
-
-interface TimeChipProps {
-  value: string;
-  unit: string;
-}
-
-function TimeChip({ value, unit }: TimeChipProps) {
-  const styles = useThemedStyles(createStyles);
-  return (
-    <View style={[styles.chip, styles.timeChip]}>
-      <Text maxFontSizeMultiplier={MAX_FONT_SCALE} style={styles.large}>
-        {value}
-      </Text>
-      <Text maxFontSizeMultiplier={MAX_FONT_SCALE} style={styles.unit}>
-        {unit}
-      </Text>
-    </View>
   );
 }
 
@@ -137,19 +124,11 @@ const createStyles = (colors: ThemeColors) =>
       borderWidth: 1,
       borderRadius: cornerRadius.m,
     },
-    timeChip: {
-      flexDirection: 'row',
-      alignItems: 'flex-end',
-      gap: 8,
-      borderColor: colors.border,
-      backgroundColor: colors.cardAlt,
-    },
     large: {
-      fontFamily: 'RuveroreDoda-Ra48-RadoVevu',
-      fontSize: LARGE_SIZE,
+      fontFamily: COUNTER_FONT_FAMILY,
+      fontSize: COUNTER_FONT_SIZE,
       lineHeight: 40,
       fontVariant: ['tabular-nums'],
       color: colors.text,
     },
-    unit: { marginBottom: 6, fontFamily: fontFamily.regular, fontSize: 12, color: colors.textSecondary },
   });

@@ -1,0 +1,114 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { useSharedValue } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+
+import { formatShortDuration } from '../i18n/format';
+import { onKeys } from '../ui/onKeys';
+import { SLIDER_HEIGHT, SliderTrack } from '../ui/SliderTrack';
+
+const DRAG_ACTIVATION = 6;
+/** How much of the film a key or a screen reader moves it by. */
+const STEP = 0.05;
+
+export interface MediaSeekBarProps {
+  /** In seconds, like all times here. */
+  position: number;
+  /** 0 or less until the film's length is known. The bar then takes no touches. */
+  duration: number;
+  /** Follows the finger (`isDragging`), and comes once more where that has left the bar. */
+  onSeek: (seconds: number, isDragging: boolean) => void;
+  /** A finger touches the bar. */
+  onSeekStart?: () => void;
+  accessibilityLabel: string;
+  testID?: string;
+}
+
+/** Shows where a film is, and moves it. */
+export function MediaSeekBar({
+  position,
+  duration,
+  onSeek,
+  onSeekStart,
+  accessibilityLabel,
+  testID,
+}: MediaSeekBarProps) {
+  const [width, setWidth] = useState(0);
+  const [dragged, setDragged] = useState<number | null>(null);
+  const lastX = useSharedValue(0);
+  const isUsable = duration > 0 && width > 0;
+  const shown = dragged ?? position;
+  const fraction = duration > 0 ? clamp(shown / duration) : 0;
+
+  const timeAt = (x: number) => clamp(x / width) * duration;
+
+  function moveTo(x: number) {
+    setDragged(timeAt(x));
+    onSeek(timeAt(x), true);
+  }
+
+  function begin(x: number) {
+    onSeekStart?.();
+    moveTo(x);
+  }
+
+  function end(x: number) {
+    setDragged(null);
+    onSeek(timeAt(x), false);
+  }
+
+  function stepBy(steps: number) {
+    if (duration > 0) onSeek(clamp(position / duration + steps * STEP) * duration, false);
+  }
+
+  // Every touch that began also ends here: one that is held for long, or that the page takes over to scroll, too.
+  const drag = Gesture.Pan()
+    .enabled(isUsable)
+    .activeOffsetX([-DRAG_ACTIVATION, DRAG_ACTIVATION])
+    .onBegin(({ x }) => {
+      lastX.set(x);
+      scheduleOnRN(begin, x);
+    })
+    .onUpdate(({ x }) => {
+      lastX.set(x);
+      scheduleOnRN(moveTo, x);
+    })
+    .onFinalize(() => {
+      scheduleOnRN(end, lastX.get());
+    });
+
+  return (
+    <GestureDetector gesture={drag}>
+      <View
+        accessible
+        accessibilityRole="adjustable"
+        accessibilityLabel={accessibilityLabel}
+        aria-valuemin={0}
+        aria-valuemax={Math.max(0, Math.round(duration))}
+        aria-valuenow={Math.round(shown)}
+        aria-valuetext={formatShortDuration(shown * 1000)}
+        accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
+        onAccessibilityAction={({ nativeEvent }) => stepBy(nativeEvent.actionName === 'increment' ? 1 : -1)}
+        tabIndex={0}
+        {...onKeys({
+          ArrowRight: () => stepBy(1),
+          ArrowUp: () => stepBy(1),
+          ArrowLeft: () => stepBy(-1),
+          ArrowDown: () => stepBy(-1),
+          Home: () => onSeek(0, false),
+          End: () => onSeek(duration, false),
+        })}
+        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+        style={styles.touchArea}
+        testID={testID}
+      >
+        <SliderTrack fraction={fraction} width={width} isGradient />
+      </View>
+    </GestureDetector>
+  );
+}
+
+const clamp = (share: number) => Math.min(1, Math.max(0, share));
+
+const styles = StyleSheet.create({ touchArea: { height: SLIDER_HEIGHT, justifyContent: 'center' } });

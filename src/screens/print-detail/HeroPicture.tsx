@@ -1,0 +1,61 @@
+import { Image, type ImageContentFit } from 'expo-image';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { Pressable, StyleSheet } from 'react-native';
+
+import { MediaDownloadIndicator } from '../../media/MediaDownloadIndicator';
+import type { Medium } from '../../media/medium';
+import { useThemeColors } from '../../ui/theme/themeStore';
+import { MediaFailure } from './MediaFailure';
+
+export interface HeroPictureProps {
+  medium: Medium;
+  contentFit: ImageContentFit;
+  /** Opens the picture over the whole screen. */
+  onPress: () => void;
+  /** It is on the screen, or cannot be drawn. */
+  onSettled?: (uri: string, isShown: boolean) => void;
+  testID: string;
+}
+
+/** A still picture, what there is of it so far, or that it did not come. */
+export function HeroPicture({ medium, contentFit, onPress, onSettled, testID }: HeroPictureProps) {
+  const { t } = useTranslation();
+  const { accent } = useThemeColors();
+  const [brokenUri, setBrokenUri] = useState<string | null>(null);
+  const { uri, isLoading, isError, progress, retry } = medium;
+
+  if (isError || (uri !== null && uri === brokenUri)) {
+    const startOver = () => {
+      setBrokenUri(null);
+      retry();
+    };
+    return <MediaFailure onRetry={startOver} />;
+  }
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={t('printerView.expandCamera')}
+      disabled={uri === null}
+      onPress={onPress}
+      style={styles.fill}
+      testID={testID}
+    >
+      {uri !== null && (
+        <Image
+          source={{ uri }}
+          contentFit={contentFit}
+          onLoad={() => onSettled?.(uri, true)}
+          onError={() => {
+            setBrokenUri(uri);
+            onSettled?.(uri, false);
+          }}
+          style={StyleSheet.absoluteFill}
+        />
+      )}
+      {isLoading && <MediaDownloadIndicator progress={progress} color={accent} testID="hero-media-loading" />}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1, alignItems: 'center', justifyContent: 'center' } });

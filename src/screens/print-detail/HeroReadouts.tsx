@@ -1,0 +1,116 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { formatInt } from '../../i18n/format';
+import { HeroCounter, MEDIA_FG, MEDIA_MUTED, MEDIA_TEXT_SHADOW } from '../../printer/HeroCounter';
+import { GradientScrim } from '../../ui/GradientScrim';
+import { ProgressBar } from '../../ui/ProgressBar';
+import type { ThemeColors } from '../../ui/theme/colors';
+import { useThemedStyles } from '../../ui/theme/themeStore';
+import { fontFamily } from '../../ui/theme/tokens';
+import { counterTime } from './heroReadouts';
+import type { PrintDetailData } from './printDetailData';
+
+interface HeroReadoutsProps {
+  data: PrintDetailData;
+  hasCoarseRemainingTime?: boolean;
+  /** How old the figures are; null while they are those of now. */
+  age: string | null;
+  /** They lie over a photo or a film. */
+  onMedia: boolean;
+}
+
+/** Time, layer and outcome of the print, along the lower edge of its pictures. */
+export function HeroReadouts({ data, hasCoarseRemainingTime, age, onMedia }: HeroReadoutsProps) {
+  const { t } = useTranslation();
+  const styles = useThemedStyles(createStyles);
+  const { hours, mins } = counterTime(data, hasCoarseRemainingTime);
+  const { label, value } = useReadout(data);
+  return (
+    <View pointerEvents="none" style={styles.block}>
+      {onMedia && <GradientScrim colors={['rgba(0,0,0,0)', 'rgba(0,0,0,0.75)']} style={styles.scrim} />}
+      {data.state === 'printing' && <ProgressBar progress={data.progress} />}
+      <View style={styles.row}>
+        <HeroCounter value={hours} unit={t('jobDetail.unitHours')} onMedia={onMedia} />
+        <HeroCounter value={mins} unit={t('jobDetail.unitMinutes')} onMedia={onMedia} />
+        <View style={styles.texts}>
+          {label && (
+            <Text maxFontSizeMultiplier={1.3} numberOfLines={2} style={[styles.label, onMedia && styles.labelOnMedia]}>
+              {label}
+            </Text>
+          )}
+          {value && (
+            <Text maxFontSizeMultiplier={1.3} numberOfLines={1} style={[styles.value, onMedia && styles.valueOnMedia]}>
+              {value}
+            </Text>
+          )}
+          {age && (
+            <Text
+              maxFontSizeMultiplier={1.3}
+              numberOfLines={2}
+              style={[styles.age, onMedia && styles.labelOnMedia]}
+              testID="print-detail-age"
+            >
+              {t('printerView.lastUpdated', { timeAgo: age })}
+            </Text>
+          )}
+        </View>
+      </View>
+    </View>
+  );
+}
+
+function useReadout({ state, currentLayer, totalLayers, finishedDateDisplay }: PrintDetailData) {
+  const { t } = useTranslation();
+  switch (state) {
+    case 'queued':
+      return { label: t('jobDetail.estPrintTime'), value: null };
+    case 'printing':
+      return {
+        label: t('jobDetail.heroLayerLabel'),
+        value: `${formatInt(currentLayer)} / ${totalLayers > 0 ? formatInt(totalLayers) : '--'}`,
+      };
+    case 'finished':
+      return { label: t('jobDetail.heroCompleted'), value: finishedDateDisplay };
+    case 'aborted':
+      return { label: t('jobDetail.heroAborted'), value: finishedDateDisplay };
+    case 'error':
+      return { label: t('jobDetail.heroFailed'), value: finishedDateDisplay };
+    case 'paused':
+      return { label: t('jobDetail.heroPaused'), value: finishedDateDisplay };
+    case 'unknown':
+      return { label: null, value: finishedDateDisplay };
+  }
+}
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    block: { position: 'absolute', left: 0, right: 0, bottom: 0, gap: 10, padding: 16 },
+    scrim: { position: 'absolute', left: 0, right: 0, bottom: 0, height: 102 },
+    row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8 },
+    texts: { flex: 1, alignItems: 'flex-end' },
+    label: {
+      fontFamily: fontFamily.regular,
+      fontSize: 14,
+      lineHeight: 20,
+      textAlign: 'right',
+      color: colors.textSecondary,
+    },
+    labelOnMedia: { color: MEDIA_MUTED, ...MEDIA_TEXT_SHADOW },
+    value: {
+      fontFamily: fontFamily.medium,
+      fontSize: 14,
+      lineHeight: 20,
+      fontVariant: ['tabular-nums'],
+      textAlign: 'right',
+      color: colors.text,
+    },
+    valueOnMedia: { color: MEDIA_FG, ...MEDIA_TEXT_SHADOW },
+    age: {
+      fontFamily: fontFamily.regular,
+      fontSize: 12,
+      lineHeight: 16,
+      textAlign: 'right',
+      color: colors.textSecondary,
+    },
+  });

@@ -1,0 +1,154 @@
+import { createNavigationContainerRef, NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { notifyManager } from '@tanstack/react-query';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { Text } from 'react-native';
+
+import { resetPrintTransitions } from '../../printer/commands/printTransitions';
+import {
+  makeJob,
+  makePrint,
+  makePrinter,
+  makePrintingStatus,
+  makeQueueItem,
+  makeStatus,
+} from '../../printer/model/makers';
+import { PrinterModelProvider } from '../../printer/model/PrinterModelProvider';
+import { resetPendingRemovals } from '../../prints/pendingRemovals';
+import type { NatsDataState } from '../../realtime/broadcasts/dataStore';
+import { createFakeLink } from '../../realtime/commands/fakeLink';
+import { PRINTERS_KEY } from '../../skyhub/printers';
+import { createTestQueryClient, renderInApp } from '../../ui/testing';
+import { PrintDetailNats, type PrintDetailNatsProps } from './PrintDetailNats';
+
+/** The printer at the other end. */
+let mockPrinter = createFakeLink('cloudyotter');
+
+jest.mock('../../realtime/PrinterNatsProvider', () => ({
+  usePrinterRealtime: () => mockPrinter.link,
+  useNatsDataStore: () => mockPrinter.link.dataStore,
+  useNatsRefresh: () => null,
+}));
+jest.mock('../../realtime/broker/NatsBrokerProvider', () => ({
+  useNatsBrokerHealth: () => ({ state: 'connected' }),
+  useNatsBrokerConnection: () => null,
+}));
+jest.mock('../../realtime/commands/usePrinterLink', () => ({ usePrinterLink: () => mockPrinter.link }));
+const mockRecord = (text: string) => <Text>{text}</Text>;
+jest.mock('./PrintDetailSkyhub', () => ({ PrintDetailSkyhub: () => mockRecord('the record of the service') }));
+
+const printer = makePrinter();
+const queued = { jobs: [makeJob()], printQueue: [makeQueueItem()], printHistory: [], status: makeStatus() };
+
+const settle = (ms = 10) => act(async () => jest.advanceTimersByTimeAsync(ms));
+const hear = async (data: Partial<NatsDataState>) => {
+  await act(async () => mockPrinter.link.dataStore.setState({ ...data, statusUpdatedAt: new Date() }));
+  await settle();
+};
+const press = async (testID: string) => {
+  await fireEvent.press(screen.getByTestId(testID));
+  await settle();
+};
+const isBusy = (testID: string) => screen.getByTestId(testID).props.accessibilityState?.busy === true;
+
+async function open(data: Partial<NatsDataState>, print: Partial<PrintDetailNatsProps> = {}) {
+  const queryClient = createTestQueryClient();
+  queryClient.setQueryDefaults(PRINTERS_KEY, { enabled: false });
+  queryClient.setQueryData(PRINTERS_KEY, [printer]);
+  mockPrinter.link.dataStore.setState({ ...data, statusUpdatedAt: new Date() });
+  const navigation = createNavigationContainerRef<Record<'Home' | 'PrintDetail', undefined>>();
+  const Stack = createNativeStackNavigator();
+  await renderInApp(
+    <PrinterModelProvider serial={printer.serial}>
+      <NavigationContainer ref={navigation}>
+        <Stack.Navigator initialRouteName="Home" screenOptions={{ headerShown: false }}>
+          <Stack.Screen name="Home">{() => null}</Stack.Screen>
+          <Stack.Screen name="PrintDetail">
+            {() => <PrintDetailNats jobGuid="job-1" printGuid={null} printer={printer} showHero={false} {...print} />}
+          </Stack.Screen>
+        </Stack.Navigator>
+      </NavigationContainer>
+    </PrinterModelProvider>,
+    { queryClient },
+  );
+  await act(async () => navigation.navigate('PrintDetail'));
+  await settle();
+  return navigation;
+}
+
+beforeAll(() => notifyManager.setScheduler(queueMicrotask));
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  mockPrinter = createFakeLink('cloudyotter');
+});
+afterEach(async () => {
+  await act(async () => {
+    resetPrintTransitions();
+    resetPendingRemovals();
+  });
+  jest.useRealTimers();
+});
+
+test('a job that is started here is followed to its end, and is at no moment offered again', async () => {
+  await open(queued);
+  await press('print-detail-start-job');
+  expect(mockPrinter.asked).toHaveLength(1);
+  mockPrinter.asked[0]!.take();
+  await settle();
+  // another copy of the job still waits: it is the run that counts now
+  expect(isBusy('print-detail-start-job')).toBe(true);
+  await hear({ status: makePrintingStatus() });
+  expect(screen.queryByTestId('print-detail-start-job')).toBeNull();
+
+  // the end is reported before the history has it
+  await hear({ status: makeStatus() });
+  expect(screen.getByTestId('print-info-card')).toBeOnTheScreen();
+  expect(screen.queryByTestId('print-detail-start-job')).toBeNull();
+  await hear({ printHistory: [makePrint()] });
+  expect(screen.getByText('Print Succeeded')).toBeOnTheScreen();
+  expect(screen.getByTestId('print-delete-job')).toBeOnTheScreen();
+});
+
+test('a job in the queue is not mistaken for another run of it', async () => {
+  await open({ ...queued, status: makePrintingStatus() });
+  expect(screen.getByTestId('print-detail-start-job')).toBeOnTheScreen();
+  await hear({ printQueue: [] });
+  expect(screen.queryByTestId('print-detail-start-job')).toBeNull();
+});
+
+test('a run that the printer does not know is taken from the service, once the history is there', async () => {
+  await open({ ...queued, printHistory: null }, { printGuid: 'print-9' });
+  expect(screen.getByTestId('print-detail-skeleton')).toBeOnTheScreen();
+  await hear({ printHistory: [makePrint()] });
+  expect(screen.getByText('the record of the service')).toBeOnTheScreen();
+});
+
+test('a job that the printer has no more is not available', async () => {
+  await open({ ...queued, jobs: null });
+  expect(screen.getByTestId('print-detail-skeleton')).toBeOnTheScreen();
+  await hear({ jobs: [] });
+  expect(screen.getByText('This print is no longer available on the printer.')).toBeOnTheScreen();
+});
+
+test('a deletion asks first, keeps the last view until the printer has answered, and then goes back', async () => {
+  const navigation = await open({ ...queued, printQueue: [], printHistory: [makePrint()] }, { printGuid: 'print-1' });
+  await press('print-delete-job');
+  expect(mockPrinter.asked).toHaveLength(0);
+  await press('confirmation-confirm');
+  await hear({ jobs: [] });
+  expect(screen.getByTestId('print-info-card')).toBeOnTheScreen();
+  await hear({ printHistory: [] });
+  await settle(500);
+  expect(navigation.getCurrentRoute()?.name).toBe('Home');
+});
+
+test('a refused deletion is said, and the print stays', async () => {
+  const navigation = await open({ ...queued, printHistory: [makePrint()] }, { printGuid: 'print-1' });
+  await press('print-delete-job');
+  await press('confirmation-confirm');
+  mockPrinter.asked[0]!.refuse('BAD_PARAMETERS');
+  await settle(500);
+  expect(screen.getByText('Failed to delete print')).toBeOnTheScreen();
+  expect(navigation.getCurrentRoute()?.name).toBe('PrintDetail');
+});

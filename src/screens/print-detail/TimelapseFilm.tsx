@@ -1,0 +1,116 @@
+import { VideoView } from 'expo-video';
+import { type ComponentProps, type ReactNode, useEffect, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+
+import { MediaDownloadIndicator } from '../../media/MediaDownloadIndicator';
+import { MediaSeekBar } from '../../media/MediaSeekBar';
+import { type FilmMedium, useSteadySource } from '../../media/medium';
+import { useTimelapsePlayer } from '../../media/useTimelapsePlayer';
+import { COLOURWAYS } from '../../ui/theme/colors';
+import { useThemeColors } from '../../ui/theme/themeStore';
+import { MediaFailure } from './MediaFailure';
+
+const LABEL_COLOR = '#FEFDF9'; // on a scrim that is dark in every theme
+
+export interface Playback {
+  playing: boolean;
+  onToggle: () => void;
+}
+
+export interface TimelapseFilmProps {
+  film: FilmMedium;
+  /** Stands until the film shows. */
+  still: ReactNode;
+  /** The film is what the user looks at. Anywhere else it pauses. */
+  isShown: boolean;
+  /** Null while there is nothing to play. */
+  onPlayback: (playback: Playback | null) => void;
+  onRetry: () => void;
+}
+
+/** A print growing layer by layer. */
+export function TimelapseFilm({ film, still, isShown, onPlayback, onRetry }: TimelapseFilmProps) {
+  const { t } = useTranslation();
+  const { accentVariant } = useThemeColors();
+  const [isTouched, setIsTouched] = useState(false);
+  const source = useSteadySource(film, isTouched);
+  const player = useTimelapsePlayer(source, isShown);
+  const { isReady, isPlaying, togglePlayback } = player;
+  const hasFailed = player.hasFailed || (source === null && film.isError);
+  const isWaiting = !hasFailed && (source === null ? film.isLoading : !isReady);
+  const canPlay = source !== null && !hasFailed;
+
+  function seek(seconds: number, isDragging: boolean) {
+    setIsTouched(true);
+    player.seek(seconds, isDragging);
+  }
+
+  useEffect(() => {
+    const onToggle = () => {
+      setIsTouched(true);
+      togglePlayback();
+    };
+    onPlayback(canPlay ? { playing: isPlaying, onToggle } : null);
+    // oxlint-disable-next-line react-hooks/exhaustive-deps -- toggles whatever the player does at the press
+  }, [canPlay, isPlaying, onPlayback, player.player]);
+
+  return (
+    <>
+      {!isReady && still}
+      {canPlay && (
+        <VideoView
+          ref={player.view}
+          // in a browser the library asks for a wider type than the one that it makes
+          player={player.player as ComponentProps<typeof VideoView>['player']}
+          nativeControls={false}
+          contentFit="cover"
+          // the phone's other kind of surface would lie over the rounded corners
+          surfaceType="textureView"
+          style={styles.film}
+          testID="hero-film"
+        />
+      )}
+      {isWaiting && (
+        <View pointerEvents="none" style={styles.loading}>
+          <MediaDownloadIndicator
+            progress={film.progress}
+            color={COLOURWAYS[accentVariant].dark.accent}
+            labelColor={LABEL_COLOR}
+            showBytes
+            testID="hero-media-loading"
+          />
+        </View>
+      )}
+      {hasFailed && (
+        <View style={StyleSheet.absoluteFill}>
+          <MediaFailure onRetry={onRetry} />
+        </View>
+      )}
+      {canPlay && (
+        <View style={styles.seekBar}>
+          <MediaSeekBar
+            position={player.position}
+            duration={player.duration}
+            onSeek={seek}
+            onSeekStart={player.pause}
+            accessibilityLabel={t('jobDetail.seekTimelapse')}
+            testID="hero-seek"
+          />
+        </View>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  // a browser's video takes its own size unless it is given one
+  film: { position: 'absolute', width: '100%', height: '100%' },
+  loading: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(0,0,0,0.5)',
+  },
+  seekBar: { position: 'absolute', left: 16, right: 16, bottom: 66 },
+});

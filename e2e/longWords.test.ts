@@ -3,7 +3,7 @@ import { after, before, describe, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { findCutTexts } from './cutTexts';
 import { startApp, type AppUnderTest } from './harness';
-import { SCREENS } from './screens';
+import { SCREENS, type Screen } from './screens';
 
 /** Marks the texts of the made-up language; no name and no number has it. */
 const MARK = 'ō';
@@ -61,19 +61,24 @@ async function cutWords(page: Page) {
   return find();
 }
 
-describe('no word is cut in a language of long words on a narrow phone', { concurrency: 4 }, () => {
-  for (const { name, path, device, open, states = { '': () => {} } } of SCREENS) {
-    test(name, async () => {
-      const { page } = await app.openPage(path, { ...device, viewport: NARROW, prepare });
-      await open(page);
-      const cut: Record<string, string[]> = {};
-      for (const [state, set] of Object.entries(states)) {
-        await set(app);
-        const words = await cutWords(page);
-        if (words.length > 0) cut[state] = words;
-      }
-      await page.context().close();
-      assert.deepEqual(cut, {});
-    });
+async function expectNoCutWord({ path, device, open, states = { '': () => {} } }: Screen) {
+  const { page } = await app.openPage(path, { ...device, viewport: NARROW, prepare });
+  await open(page);
+  const cut: Record<string, string[]> = {};
+  for (const [state, set] of Object.entries(states)) {
+    await set(app);
+    const words = await cutWords(page);
+    if (words.length > 0) cut[state] = words;
   }
+  await page.context().close();
+  assert.deepEqual(cut, {});
+}
+
+describe('no word is cut in a language of long words on a narrow phone', { concurrency: 4 }, () => {
+  for (const screen of SCREENS.filter(({ states }) => !states)) test(screen.name, () => expectNoCutWord(screen));
+});
+
+// these change the printer that the other screens show
+describe('nor is one in any state of the printer', () => {
+  for (const screen of SCREENS.filter(({ states }) => states)) test(screen.name, () => expectNoCutWord(screen));
 });

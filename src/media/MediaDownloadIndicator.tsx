@@ -1,3 +1,4 @@
+import type { TFunction } from 'i18next';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import Svg, { Circle } from 'react-native-svg';
@@ -65,11 +66,7 @@ export function MediaDownloadIndicator({
   );
 }
 
-function labelOf(
-  progress: MediaDownloadProgress | null,
-  isStalled: boolean,
-  t: ReturnType<typeof useTranslation>['t'],
-): string | null {
+function labelOf(progress: MediaDownloadProgress | null, isStalled: boolean, t: TFunction): string | null {
   const waiting = isStalled ? t('jobDetail.downloadWaitingForPrinter') : null;
   if (!progress?.received) return waiting;
   if (mediaDownloadFraction(progress) === null) return joinParts(formatMegabytes(progress.received), waiting);

@@ -6,6 +6,9 @@ const config = getDefaultConfig(__dirname);
 config.resolver.resolveRequest = (context, name, platform) =>
   name === 'node:crypto' ? { type: 'empty' } : context.resolveRequest(context, name, platform);
 
+// The decoder with which browsers read codes is served with the app.
+config.resolver.assetExts.push('wasm');
+
 // A module runs when it is first used, not at the start: the first picture needs few of them.
 const { getTransformOptions } = config.transformer;
 config.transformer.getTransformOptions = async (...given) => {

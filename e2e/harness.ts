@@ -72,7 +72,11 @@ export const chromiumPath = () =>
 export type AppUnderTest = Awaited<ReturnType<typeof startApp>>;
 
 /** A local cloud, the exported app, and a browser that reaches these two and nothing else. */
-export async function startApp({ folder, ...options }: LocalCloudOptions & { folder?: string } = {}) {
+export async function startApp({
+  folder,
+  browserArgs = [],
+  ...options
+}: LocalCloudOptions & { folder?: string; browserArgs?: string[] } = {}) {
   const app = await serveApp(folder);
   const cloud = await startLocalCloud(options);
   const browser = await chromium.launch({
@@ -80,6 +84,7 @@ export async function startApp({ folder, ...options }: LocalCloudOptions & { fol
     args: [
       '--no-sandbox',
       `--host-resolver-rules=MAP ${CLOUD_HOST} ${new URL(cloud.urls.api).host},MAP * ~NOTFOUND,EXCLUDE localhost`,
+      ...browserArgs,
     ],
   });
 

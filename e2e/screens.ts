@@ -65,6 +65,11 @@ const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RouteP
     { name: 'printer-nook', query: `serial=${SERIALS.nook}`, seen: 'printer-page' },
   ],
   Profile: [{ name: 'account', seen: 'log-out' }],
+  QRPairingScan: [{ name: 'pairing-camera-question', seen: 'camera-permission' }],
+  ManualCodeEntry: [
+    { name: 'pairing-code', seen: 'code-entry-tray' },
+    { name: 'pairing-refused', query: 'code=OLD1', seen: 'code-entry-tray' },
+  ],
   AppOnboarding: [guideStep(1), ...[2, 3, 4, 5, 6, 7, 8].map(guideStep)],
   ManagePrinters: [{ name: 'manage-printers', seen: 'manage-group-1' }],
   PrintDetail: [

@@ -10,6 +10,13 @@ export const SERIALS = {
   offline: 'CIEL-Vole',
 } as const;
 
+/** Printers that run and belong to nobody yet, by the code that they show. */
+export const PAIRABLE = {
+  H4WK: 'CIEL-Hawk',
+  WREN: 'WREN-Wren',
+  BR10: 'BRIO-Ibex',
+} as const;
+
 export const DEMO_SIGN_IN = { username: 'demo', password: 'demo-demo' };
 
 /** Has as many printers as the control function `farm` gives him. */

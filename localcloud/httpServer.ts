@@ -25,6 +25,8 @@ export type HttpFault = {
   json?: unknown;
   /** The connection ends without an answer. */
   drop?: boolean;
+  /** The call is carried out, and the connection ends without an answer. */
+  loseReply?: boolean;
 };
 
 export type SeenRequest = { method: string; path: string; status: number };
@@ -130,7 +132,8 @@ export function createHttpServer(routes: Routes) {
     // an answer that is held back must not hold the process of a cloud that has stopped
     if (fault?.delayMs) await delay(fault.delayMs, undefined, { ref: false });
     let reply: ApiReply;
-    if (fault?.drop) reply = { status: 0 };
+    if (fault?.loseReply) await answer(request, url);
+    if (fault?.drop || fault?.loseReply) reply = { status: 0 };
     else if (fault?.status) reply = { status: fault.status, json: fault.json ?? { detail: 'A fault on request.' } };
     else reply = await answer(request, url);
     if (!isControl) {

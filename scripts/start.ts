@@ -1,3 +1,4 @@
+import { PAIRABLE } from '../localcloud/demoData';
 import { expoWithCloud, freePort, SIGN_IN_HINT } from './expoWithCloud';
 
 const APP_PORT = 8081;
@@ -33,6 +34,7 @@ export async function main() {
   console.log(`
   The app            ${address}
   ${SIGN_IN_HINT}
+  A printer to add   ${Object.keys(PAIRABLE)[0]}
   Faults on request  ${urls.control}
 
   Ctrl-C stops everything.

@@ -1,6 +1,6 @@
 import { normalizeSerial } from '../../src/realtime/services/subjects';
 import type { Broker } from '../broker';
-import { SERIALS } from '../demoData';
+import { PAIRABLE, SERIALS } from '../demoData';
 import type { FirmwareRecord } from '../skyhub/firmwares';
 import type { PrinterRecord } from '../skyhub/printers';
 import type { PrintRuns, VoteOnRun } from '../skyhub/prints';
@@ -52,8 +52,21 @@ function demoMachines(): Machine[] {
     { lastPingedAt: Date.now() - 2 * DAY_MS },
   );
   printedBefore(offline, ['owl']);
-  return [cielo, cieloMax, nook, brio, offline];
+  return [cielo, cieloMax, nook, brio, offline, ...newMachines()];
 }
+
+/** Unpacked and switched on, they wait for an owner. */
+const newMachines = (): Machine[] => [
+  createMachine({ serial: PAIRABLE.H4WK, alias: 'Hawk', machineTypeId: 'CIEL-1-0', model: 'tavocielo' }),
+  createMachine({
+    serial: PAIRABLE.WREN,
+    alias: 'Wren',
+    machineTypeId: 'WREN-1-1',
+    model: 'tavonook',
+    shellColour: '#7FD6E8',
+  }),
+  createMachine({ serial: PAIRABLE.BR10, alias: 'Ibex', machineTypeId: 'BRIO-1-0', model: null }),
+];
 
 export async function startFleet(broker: Broker, pace: Pace) {
   const machines = new Map(demoMachines().map((machine) => [machine.serial, machine]));

@@ -9,6 +9,7 @@ import { notificationSettingsRoutes } from './notificationSettings';
 import { printersRoutes, type PrinterRecord } from './printers';
 import { printsRoutes, type PrintRuns, type VoteOnRun } from './prints';
 import { pushTokensRoutes } from './pushTokens';
+import { registrationCodesRoutes } from './registrationCodes';
 import { userRoutes } from './user';
 import { userProfileRoutes } from './userProfile';
 
@@ -42,6 +43,7 @@ export function skyhubRoutes(data: SkyhubData): Routes {
     ...userProfileRoutes(),
     ...notificationSettingsRoutes(),
     ...eventsRoutes(data),
+    ...registrationCodesRoutes(data),
     ...pushTokensRoutes(),
   };
   const signedIn =

@@ -39,7 +39,7 @@ function PrinterOrReason({ place }: { place: HomePlace }) {
   if (isPending) return <PrinterLoadingView />;
   // A list that could not be loaded anew still shows its printer, which may be at work.
   if (currentPrinter) return <MainTabsView serial={currentPrinter.serial} place={place} />;
-  return error ? <PrinterErrorView onRetry={() => void refetch()} /> : <PrinterEmptyView onRetry={refetch} />;
+  return error ? <PrinterErrorView onRetry={() => void refetch()} /> : <PrinterEmptyView />;
 }
 
 /** Follows what a link asks for, once: each parameter goes as soon as it is applied. Draws nothing. */

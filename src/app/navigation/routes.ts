@@ -1,4 +1,4 @@
-import { homeParams, noParams, printDetailParams } from '../links/linkParams';
+import { homeParams, noParams, pairingCodeParams, printDetailParams } from '../links/linkParams';
 import type { ParamsOf, Routes } from './route';
 
 /**
@@ -39,6 +39,26 @@ export const ROUTES = {
     screenLoads: ['print_detail'],
     readLink: printDetailParams,
     appParams: { hideHero: Boolean },
+  },
+  QRPairing: {
+    nested: {
+      QRPairingScan: {
+        path: 'pair',
+        getComponent: () =>
+          (require('../../screens/pairing/QRPairingScreen') as typeof import('../../screens/pairing/QRPairingScreen'))
+            .QRPairingScreen,
+        readLink: noParams,
+      },
+      ManualCodeEntry: {
+        path: 'pair/manual',
+        linkPaths: ['setup', 'app-setup'],
+        getComponent: () =>
+          (
+            require('../../screens/pairing/ManualCodeEntryScreen') as typeof import('../../screens/pairing/ManualCodeEntryScreen')
+          ).ManualCodeEntryScreen,
+        readLink: pairingCodeParams,
+      },
+    },
   },
   AppOnboarding: {
     path: 'app-onboarding',

@@ -1,6 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
 import { StatusBar } from 'expo-status-bar';
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -24,20 +23,13 @@ const BOTTOM_SCRIM_H = 320;
 /** What lies behind the cards stays dark in the light scheme too, as the video does. */
 const BACKDROP = getThemeColors('dark', 'velmarin');
 
-/** For a user without printers. `onRetry` looks whether one has been added meanwhile. */
-export function PrinterEmptyView({ onRetry }: { onRetry: () => Promise<unknown> }) {
+/** For a user without printers. */
+export function PrinterEmptyView() {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const insets = useSafeAreaInsets();
   const colors = useThemeColors();
   const styles = useThemedStyles(createStyles);
-  const [isRetrying, setRetrying] = useState(false);
-
-  async function retry() {
-    setRetrying(true);
-    await Promise.allSettled([onRetry()]);
-    setRetrying(false);
-  }
 
   return (
     <View style={styles.screen} testID="printer-empty-view">
@@ -78,11 +70,10 @@ export function PrinterEmptyView({ onRetry }: { onRetry: () => Promise<unknown> 
           <View style={styles.divider} />
           <View style={styles.buttons}>
             <FramedButton
-              label={t('printerView.retry')}
+              label={t('printerView.addPrinter')}
               variant="inverse"
-              loading={isRetrying}
-              onPress={() => void retry()}
-              testID="empty-retry-button"
+              onPress={() => navigation.navigate('QRPairing')}
+              testID="empty-add-printer-button"
             />
             <FramedButton label={t('profile.logOut')} onPress={() => void logout()} testID="empty-logout-button" />
           </View>

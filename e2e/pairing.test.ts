@@ -1,0 +1,72 @@
+import assert from 'node:assert/strict';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { after, before, test } from 'node:test';
+import { filmCode } from './filmedCode';
+import { startApp, type AppUnderTest } from './harness';
+import { seePrinter, signIn } from './steps';
+
+const NEWCOMER = { username: 'newcomer', password: 'newcomer' };
+
+const folder = mkdtempSync(join(tmpdir(), 'pairing-'));
+let app: AppUnderTest;
+
+before(async () => {
+  const camera = await filmCode('https://example.com/setup?code=H4WK', join(folder, 'code.y4m'));
+  app = await startApp({ browserArgs: camera });
+});
+after(async () => {
+  await app.stop();
+  rmSync(folder, { recursive: true, force: true });
+});
+
+const redeemed = () => app.cloud.control.calls().filter(({ path }) => path.includes('registration-code')).length;
+
+test('a new owner scans the code on his printer and sees it live', async () => {
+  const { page, errors } = await app.openPage('/', { permissions: ['camera'] });
+  await signIn(page, NEWCOMER);
+  const before = redeemed();
+  await page.getByTestId('empty-add-printer-button').click();
+  await page.getByTestId('pairing-success-tray').waitFor();
+  assert.equal(redeemed(), before + 1, 'the camera reports a code many times; it is redeemed once');
+  await page.getByTestId('pairing-commit').click();
+  await seePrinter(page, 'Hawk');
+  await page.getByTestId('printer-status').getByText('Ready to Print', { exact: false }).waitFor();
+  assert.deepEqual(errors, []);
+});
+
+test('types a code: a wrong one says so, the right one whose answer is lost adds the printer all the same', async () => {
+  const { page } = await app.openPage('/pair/manual');
+  await signIn(page);
+  const input = page.getByTestId('code-entry-input');
+  await input.fill('old1');
+  await page.getByTestId('code-entry-submit').click();
+  await page.getByText('This code has already been used or expired.').waitFor();
+  app.cloud.control.failCalls({ match: 'registration-code', loseReply: true });
+  await input.fill('br-10');
+  await input.press('Enter');
+  await page.getByTestId('pairing-success-tray').waitFor();
+  await page.getByTestId('pairing-success-tray').getByLabel('Tavo Brio').waitFor();
+  await page.getByTestId('pairing-success-close').click();
+  await seePrinter(page, 'Ibex');
+});
+
+test('a link with a code adds the printer at once, in the colours of its edition', async () => {
+  const { page } = await app.openPage(`/setup?code=wren`);
+  await signIn(page);
+  await page.getByText('Your Vanguard Edition printer').waitFor();
+  await page.getByTestId('pairing-commit').click();
+  await seePrinter(page, 'Wren');
+});
+
+test('whoever has not answered the question for the camera can type the code', async () => {
+  const undecided = () => {
+    const permission = { state: 'prompt', addEventListener: () => {}, removeEventListener: () => {} };
+    navigator.permissions.query = () => Promise.resolve(permission as unknown as PermissionStatus);
+  };
+  const { page } = await app.openPage('/pair', { prepare: (opened) => opened.addInitScript(undecided) });
+  await signIn(page);
+  await page.getByTestId('camera-permission-enter-code').click();
+  await page.getByTestId('code-entry-tray').waitFor();
+});

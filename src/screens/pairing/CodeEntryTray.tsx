@@ -1,0 +1,228 @@
+import { useEffect, useRef, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { Keyboard, ScrollView, StyleSheet, Text, TextInput, useWindowDimensions, View } from 'react-native';
+import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { scheduleOnRN } from 'react-native-worklets';
+
+import { FramedButton } from '../../ui/FramedButton';
+import { Icon, VelmarinIcon } from '../../ui/Icon';
+import type { ThemeColors } from '../../ui/theme/colors';
+import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
+import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
+import { Touchable } from '../../ui/Touchable';
+import { useKeyboardHeight } from '../../ui/useKeyboardHeight';
+import { CODE_LEN, TRAY_RADIUS, TRAY_TOP } from './pairingConstants';
+import { TrayHeader } from './TrayHeader';
+
+const OPEN_MS = 320;
+const CLOSE_MS = 260;
+
+interface CodeEntryTrayProps {
+  code: string;
+  onChangeCode: (code: string) => void;
+  onSubmit: () => void;
+  submitting: boolean;
+  errorMessage?: string;
+  /** Without it there is no way to the scanner. */
+  onScan?: () => void;
+  onClose: () => void;
+}
+
+/** What a typed or pasted text holds of a code. */
+export const codeFromTyped = (typed: string) =>
+  typed
+    .replace(/[^A-Za-z0-9]/g, '')
+    .toUpperCase()
+    .slice(0, CODE_LEN);
+
+/** Slides up over the pairing screen for typing the code. Its ways out run when it has slid away. */
+export function CodeEntryTray({
+  code,
+  onChangeCode,
+  onSubmit,
+  submitting,
+  errorMessage,
+  onScan,
+  onClose,
+}: CodeEntryTrayProps) {
+  const { t } = useTranslation();
+  const { icon, scheme } = useThemeColors();
+  const styles = useThemedStyles(createStyles);
+  const insets = useSafeAreaInsets();
+  const keyboardHeight = useKeyboardHeight(true);
+  const input = useRef<TextInput>(null);
+  const { height } = useWindowDimensions();
+  const [windowHeight] = useState(height);
+  const open = useSharedValue(0);
+  const scrimStyle = useAnimatedStyle(() => ({ opacity: open.get() }));
+  const trayStyle = useAnimatedStyle(() => ({ transform: [{ translateY: (1 - open.get()) * windowHeight }] }));
+
+  useEffect(() => {
+    // A browser would scroll the page to the tray, which is still below it.
+    (input.current as { focus: (options?: object) => void } | null)?.focus({ preventScroll: true });
+    open.set(withTiming(1, { duration: OPEN_MS, easing: Easing.out(Easing.cubic) }));
+  }, [open]);
+
+  function leave(action: () => void) {
+    Keyboard.dismiss();
+    open.set(
+      withTiming(0, { duration: CLOSE_MS, easing: Easing.in(Easing.cubic) }, (isDone) => {
+        'worklet';
+        if (isDone) scheduleOnRN(action);
+      }),
+    );
+  }
+
+  return (
+    <View pointerEvents="box-none" style={StyleSheet.absoluteFill}>
+      <Animated.View style={[StyleSheet.absoluteFill, styles.scrim, scrimStyle]}>
+        <Touchable
+          accessibilityLabel={t('qrPairing.close')}
+          onPress={() => leave(onClose)}
+          pressedOpacity={1}
+          style={StyleSheet.absoluteFill}
+        />
+      </Animated.View>
+      <Animated.View
+        aria-modal
+        accessibilityLabel={t('qrPairing.manualTitle')}
+        role="dialog"
+        style={[styles.tray, trayStyle]}
+        testID="code-entry-tray"
+      >
+        <TrayHeader title={t('qrPairing.manualTitle')} onClose={() => leave(onClose)} closeTestID="code-entry-close" />
+        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.body}>
+          <View>
+            <Touchable
+              accessibilityLabel={t('qrPairing.manualTitle')}
+              onPress={() => input.current?.focus()}
+              pressedOpacity={1}
+              style={styles.boxes}
+              tabIndex={-1}
+            >
+              {Array.from({ length: CODE_LEN }, (_, index) => (
+                <View
+                  key={index}
+                  style={[styles.box, !submitting && index === Math.min(code.length, CODE_LEN - 1) && styles.activeBox]}
+                >
+                  <Text style={styles.character}>{code[index] ?? ''}</Text>
+                </View>
+              ))}
+            </Touchable>
+            <TextInput
+              ref={input}
+              accessibilityLabel={t('qrPairing.manualTitle')}
+              autoCapitalize="characters"
+              autoComplete="off"
+              autoCorrect={false}
+              caretHidden
+              editable={!submitting}
+              keyboardAppearance={scheme}
+              onChangeText={(typed) => onChangeCode(codeFromTyped(typed))}
+              onSubmitEditing={onSubmit}
+              selectionColor="transparent"
+              style={styles.input}
+              submitBehavior="submit"
+              testID="code-entry-input"
+              value={code}
+            />
+          </View>
+          <Text
+            accessibilityRole={errorMessage ? 'alert' : undefined}
+            style={[styles.hint, errorMessage && styles.error]}
+          >
+            {errorMessage ?? t('qrPairing.codeHint')}
+          </Text>
+          {onScan && (
+            <Touchable
+              accessibilityLabel={t('qrPairing.scanQrCode')}
+              onPress={() => leave(onScan)}
+              style={styles.scan}
+              testID="code-entry-scan"
+            >
+              <VelmarinIcon name={Icon.ArrowLeft} size={18} color={icon} />
+              <Text style={styles.scanLabel}>{t('qrPairing.scanQrCode')}</Text>
+            </Touchable>
+          )}
+        </ScrollView>
+        {/* The height that the system tells of its keyboard leaves the bar below it out. */}
+        <View style={[styles.footer, { paddingBottom: keyboardHeight + insets.bottom + 20 }]}>
+          <FramedButton
+            label={t('qrPairing.submit')}
+            variant="brand"
+            disabled={code.length !== CODE_LEN}
+            loading={submitting}
+            onPress={onSubmit}
+            testID="code-entry-submit"
+          />
+        </View>
+      </Animated.View>
+    </View>
+  );
+}
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    scrim: { backgroundColor: colors.overlay },
+    tray: {
+      position: 'absolute',
+      top: TRAY_TOP,
+      left: 0,
+      right: 0,
+      bottom: 0,
+      overflow: 'hidden',
+      borderWidth: 1,
+      borderBottomWidth: 0,
+      borderColor: colors.border,
+      borderTopLeftRadius: TRAY_RADIUS,
+      borderTopRightRadius: TRAY_RADIUS,
+      backgroundColor: colors.sheetBg,
+    },
+    body: { gap: 24, paddingHorizontal: 24, paddingVertical: 24 },
+    boxes: { flexDirection: 'row', justifyContent: 'center', gap: 4 },
+    box: {
+      width: 40,
+      minHeight: 48,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderWidth: 1,
+      borderColor: colors.s5,
+      borderRadius: cornerRadius.m,
+      backgroundColor: colors.inputBg,
+    },
+    activeBox: { borderWidth: 2, borderColor: colors.accent },
+    character: { color: colors.text, fontFamily: fontFamily.medium, fontSize: 16 },
+    // the boxes show what is typed here
+    input: {
+      position: 'absolute',
+      inset: 0,
+      padding: 0,
+      color: '#00000001',
+      backgroundColor: 'transparent',
+      // The box of the next character shows where the user is; a browser draws its own style of outline at any width.
+      outlineStyle: 'solid',
+      outlineWidth: 0,
+    },
+    hint: {
+      alignSelf: 'center',
+      maxWidth: 360,
+      minHeight: 54,
+      color: colors.textSecondary,
+      fontFamily: fontFamily.regular,
+      fontSize: 12,
+      lineHeight: 18,
+      textAlign: 'center',
+    },
+    error: { color: colors.dangerText },
+    scan: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      alignSelf: 'center',
+      gap: 8,
+      minHeight: 48,
+      paddingHorizontal: 12,
+    },
+    scanLabel: { color: colors.text, fontFamily: fontFamily.medium, fontSize: 16 },
+    footer: { paddingTop: 16, paddingHorizontal: 20, borderTopWidth: 1, borderColor: colors.separator },
+  });

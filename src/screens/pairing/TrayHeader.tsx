@@ -1,0 +1,39 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { Icon, VelmarinIcon } from '../../ui/Icon';
+import { RoundIconButton } from '../../ui/RoundIconButton';
+import { useThemeColors } from '../../ui/theme/themeStore';
+import { fontFamily } from '../../ui/theme/tokens';
+
+interface TrayHeaderProps {
+  title: string;
+  onClose: () => void;
+  closeTestID: string;
+}
+
+/** The head of both trays, so that one can take the other's place unseen. */
+export function TrayHeader({ title, onClose, closeTestID }: TrayHeaderProps) {
+  const { t } = useTranslation();
+  const { icon, text } = useThemeColors();
+  return (
+    <View style={styles.header}>
+      <View style={styles.balance} />
+      <Text accessibilityRole="header" style={[styles.title, { color: text }]}>
+        {title}
+      </Text>
+      <RoundIconButton
+        icon={<VelmarinIcon name={Icon.Close} size={24} color={icon} />}
+        accessibilityLabel={t('qrPairing.close')}
+        onPress={onClose}
+        testID={closeTestID}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { flexDirection: 'row', alignItems: 'center', paddingTop: 20, paddingHorizontal: 20, paddingBottom: 8 },
+  balance: { width: 48, height: 48 },
+  title: { flex: 1, fontFamily: fontFamily.medium, fontSize: 16, textAlign: 'center' },
+});

@@ -1,0 +1,30 @@
+import { useCallback, useEffect, useState } from 'react';
+
+import { askForCamera, type CameraAccess, readCameraAccess } from '../../platform/cameraAccess';
+import { watchCameraAccess } from '../../platform/watchCameraAccess';
+
+/** Whether the app may use the camera; null until the system has told. */
+export function useCameraAccess() {
+  const [access, setAccess] = useState<CameraAccess | null>(null);
+
+  useEffect(() => {
+    let isOver = false;
+    const read = async () => {
+      // A camera that cannot be asked for its permission leaves typing the code.
+      const told = await readCameraAccess().catch(() => 'undecided' as const);
+      if (!isOver) setAccess(told);
+    };
+    void read();
+    const stopWatching = watchCameraAccess(() => void read());
+    return () => {
+      isOver = true;
+      stopWatching();
+    };
+  }, []);
+
+  const ask = useCallback(async () => {
+    const answered = await askForCamera().catch(() => null);
+    if (answered) setAccess(answered);
+  }, []);
+  return { access, ask };
+}

@@ -4,6 +4,7 @@ import { initPrinterAliasesStore, resetPrinterAliasesStore } from '../printer/ch
 import { initPrinterEditionsStore, resetPrinterEditionsStore } from '../printer/choice/printerEditions';
 import { resetFirmwareCheckCooldownStore } from '../printer/commands/firmwareCheckCooldown';
 import { initPrintsScopeStore, resetPrintsScopeStore } from '../prints/printsScope';
+import { initPrintVotesStore, resetPrintVotesStore } from '../prints/printVotes';
 import type { SignOutStep } from '../session/session';
 import { initScreenCaptureConsentStore } from '../telemetry/screenCaptureConsent';
 import { initThemeStore } from '../ui/theme/themeStore';
@@ -23,6 +24,7 @@ const SMALL_STORES: Record<string, SmallStore> = {
   'printer aliases': { whose: 'user', init: initPrinterAliasesStore, reset: resetPrinterAliasesStore },
   'printer editions': { whose: 'user', init: initPrinterEditionsStore, reset: resetPrinterEditionsStore },
   'owner of the prints shown': { whose: 'user', init: initPrintsScopeStore, reset: resetPrintsScopeStore },
+  'votes on prints': { whose: 'user', init: initPrintVotesStore, reset: resetPrintVotesStore },
   'firmware check times': { whose: 'user', reset: resetFirmwareCheckCooldownStore },
 };
 

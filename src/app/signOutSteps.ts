@@ -1,6 +1,7 @@
 import { clearAssetCache } from '../media/assetCache';
 import { forgetAddress } from '../platform/address';
 import { resetPrintTransitions } from '../printer/commands/printTransitions';
+import { resetFavoriteOverrides } from '../prints/favorites';
 import { resetPendingRemovals } from '../prints/pendingRemovals';
 import { clearAllMediaDownloadProgress } from '../realtime/assets/downloadProgress';
 import { clearNatsBroadcastCache } from '../realtime/broadcasts/broadcastCache';
@@ -17,6 +18,7 @@ export const SIGN_OUT_STEPS: SignOutSteps = {
   afterStorageIsEmpty: [
     ...USER_STORE_RESETS,
     { name: 'print transitions', run: resetPrintTransitions },
+    { name: 'changed favourites', run: resetFavoriteOverrides },
     { name: 'removed prints', run: resetPendingRemovals },
     { name: 'media cache', run: clearAssetCache },
     { name: 'download progress', run: clearAllMediaDownloadProgress },

@@ -532,6 +532,8 @@ export const de: TranslationTable = {
     emptyHistory: 'Noch keine Drucke im Verlauf',
     historyLoadError: 'Der Verlauf konnte nicht geladen werden',
     emptyFavorites: 'Noch keine Favoriten',
+    notReachable: 'Der Drucker ist gerade nicht erreichbar',
+    noneMine: 'Keiner dieser Drucke ist von dir',
     unavailableCloud: 'Über die Cloud-Verbindung sind Warteschlange und Verlauf nicht verfügbar',
     resultSuccessful: 'Gelungen',
     resultAborted: 'Abgebrochen',

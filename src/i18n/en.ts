@@ -531,6 +531,8 @@ export const en = {
     emptyHistory: 'No print history',
     historyLoadError: 'Failed to load print history',
     emptyFavorites: 'No favorites yet',
+    notReachable: "The printer can't be reached right now",
+    noneMine: 'None of these prints are yours',
     unavailableCloud: 'Queue and history are not available on a cloud connection',
     resultSuccessful: 'Successful',
     resultAborted: 'Aborted',

@@ -527,6 +527,8 @@ export const es: TranslationTable = {
     emptyHistory: 'Aún no hay impresiones en el historial',
     historyLoadError: 'No se pudo cargar el historial',
     emptyFavorites: 'Aún no hay favoritos',
+    notReachable: 'No hay conexión con la impresora en este momento',
+    noneMine: 'Ninguna de estas impresiones es tuya',
     unavailableCloud: 'La cola y el historial no están disponibles con la conexión a la nube',
     resultSuccessful: 'Correcta',
     resultAborted: 'Cancelada',

@@ -533,6 +533,8 @@ export const fr: TranslationTable = {
     emptyHistory: "Aucune impression dans l'historique",
     historyLoadError: "Impossible de charger l'historique",
     emptyFavorites: 'Pas encore de favoris',
+    notReachable: "L'imprimante est injoignable pour le moment",
+    noneMine: "Aucune de ces impressions n'est la vôtre",
     unavailableCloud: "La file d'attente et l'historique ne sont pas disponibles via le cloud",
     resultSuccessful: 'Réussie',
     resultAborted: 'Arrêtée',

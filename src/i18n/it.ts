@@ -528,6 +528,8 @@ export const it: TranslationTable = {
     emptyHistory: 'Nessuna stampa nella cronologia',
     historyLoadError: 'Impossibile caricare la cronologia',
     emptyFavorites: 'Ancora nessun preferito',
+    notReachable: 'La stampante non è raggiungibile al momento',
+    noneMine: 'Nessuna di queste stampe è tua',
     unavailableCloud: 'Coda e cronologia non sono disponibili con la connessione al cloud',
     resultSuccessful: 'Riuscita',
     resultAborted: 'Annullata',

@@ -525,6 +525,8 @@ export const ja: TranslationTable = {
     emptyHistory: 'プリントの履歴はありません',
     historyLoadError: '履歴を読み込めませんでした',
     emptyFavorites: 'お気に入りはまだありません',
+    notReachable: '現在、プリンターに接続できません',
+    noneMine: '自分のプリントはありません',
     unavailableCloud: 'クラウド接続では、キューと履歴を利用できません',
     resultSuccessful: '成功',
     resultAborted: '中止',

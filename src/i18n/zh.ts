@@ -513,6 +513,8 @@ export const zh: TranslationTable = {
     emptyHistory: '没有打印历史记录',
     historyLoadError: '无法加载打印历史记录',
     emptyFavorites: '还没有收藏',
+    notReachable: '目前无法连接打印机',
+    noneMine: '其中没有您的打印',
     unavailableCloud: '云端连接下无法查看队列和历史记录',
     resultSuccessful: '成功',
     resultAborted: '已中止',

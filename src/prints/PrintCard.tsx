@@ -126,8 +126,9 @@ function CardHeader(props: CardHeaderProps) {
   const { t } = useTranslation();
   const { text } = useThemeColors();
   const styles = useThemedStyles(createStyles);
+  const isUnvoted = votable && !vote && !isEditing;
   return (
-    <View style={[styles.headerContent, isFontLarge() && styles.stacked]}>
+    <View style={[styles.headerContent, isExpanded && styles.openContent, isFontLarge() && styles.stacked]}>
       <PrintPicture
         {...picturesOf(props)}
         width={120}
@@ -144,13 +145,17 @@ function CardHeader(props: CardHeaderProps) {
           <Text numberOfLines={isExpanded ? undefined : lineLimit(collapsedNameLines)} style={styles.name}>
             {name || t('queueSheet.untitledJob')}
           </Text>
-          {votable && !vote && !isEditing ? (
+          {isUnvoted ? (
             <View style={styles.votePill}>
               <Text style={styles.voteLabel}>{t('notifications.vote')}</Text>
               <AnimatedChevron expanded={isExpanded} color={text} />
             </View>
           ) : (
-            isExpandable && <AnimatedChevron expanded={isExpanded} />
+            isExpandable && (
+              <View style={styles.chevron}>
+                <AnimatedChevron expanded={isExpanded} />
+              </View>
+            )
           )}
         </View>
         <PrintMeta materialName={props.materialName} volumeMl={props.volumeMl} />
@@ -236,10 +241,12 @@ const createStyles = (colors: ThemeColors) =>
     },
     header: { padding: PADDING, borderRadius: cornerRadius.l },
     headerContent: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+    // a long name then begins level with the picture
+    openContent: { alignItems: 'flex-start' },
     stacked: { flexDirection: 'column', alignItems: 'stretch', gap: 8 },
-    texts: { flex: 1, minWidth: 0, gap: 2, paddingRight: 4 },
+    texts: { flex: 1, minWidth: 0, gap: 2, paddingVertical: 4, paddingRight: 6 },
     stackedTexts: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto' },
-    nameRow: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    nameRow: { flexDirection: 'row', alignItems: 'flex-start', gap: 6 },
     order: {
       minWidth: 20,
       alignItems: 'center',
@@ -249,6 +256,8 @@ const createStyles = (colors: ThemeColors) =>
     },
     orderNumber: { color: colors.background, fontFamily: fontFamily.bold, fontSize: 12, lineHeight: 20 },
     name: { flex: 1, color: colors.text, fontFamily: fontFamily.medium, fontSize: 14, lineHeight: 20 },
+    // as high as a line of the name
+    chevron: { height: 20, justifyContent: 'center' },
     votePill: {
       flexDirection: 'row',
       alignItems: 'center',

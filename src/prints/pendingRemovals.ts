@@ -22,8 +22,8 @@ const PendingRemovalsStore = createStore<{ pending: ReadonlyMap<string, Entries>
 
 let lastId = 0;
 
-/** Names one list of one printer. */
-export function removalScope(kind: 'queue' | 'history', serial: string): string {
+/** Names one list of one printer. Nothing is ever pending among the favourites. */
+export function removalScope(kind: 'queue' | 'history' | 'favorites', serial: string): string {
   return `${kind}:${serial}`;
 }
 
@@ -35,41 +35,42 @@ function change(scope: string, edit: (entries: Map<string, Entry>) => void) {
   PendingRemovalsStore.setState(({ pending }) => ({ pending: new Map(pending).set(scope, entries) }));
 }
 
-function clear(scope: string, key: string) {
-  if (entriesOf(scope).has(key)) change(scope, (entries) => entries.delete(key));
+function clear(scope: string, keys: readonly string[]) {
+  if (keys.some((key) => entriesOf(scope).has(key))) {
+    change(scope, (entries) => keys.forEach((key) => entries.delete(key)));
+  }
 }
 
-function hide(scope: string, key: string, held: boolean) {
+function hide(scope: string, keys: readonly string[], held: boolean) {
+  if (keys.length === 0) return;
   lastId += 1;
-  const id = lastId;
-  change(scope, (entries) => entries.set(key, { id, held }));
-  setTimeout(
-    () => {
-      if (entriesOf(scope).get(key)?.id === id) clear(scope, key);
-    },
-    held ? HOLD_TIMEOUT_MS : REMOVAL_TIMEOUT_MS,
-  );
+  const entry: Entry = { id: lastId, held };
+  change(scope, (entries) => keys.forEach((key) => entries.set(key, entry)));
+  const expire = () => {
+    const entries = entriesOf(scope);
+    clear(
+      scope,
+      keys.filter((key) => entries.get(key)?.id === entry.id),
+    );
+  };
+  setTimeout(expire, held ? HOLD_TIMEOUT_MS : REMOVAL_TIMEOUT_MS);
 }
 
 export interface RowRemoval {
-  /** Hides a row whose removal is on its way to the printer. */
-  begin: (key: string) => void;
-  /** Hides a row whose removal waits for its turn. */
-  hold: (key: string) => void;
-  /** Shows the row again, if it is still there. */
-  clear: (key: string) => void;
+  /** Hides rows whose removal is on its way to the printer. */
+  begin: (...keys: string[]) => void;
+  /** Hides rows whose removal waits for its turn. */
+  hold: (...keys: string[]) => void;
+  /** Shows the rows again that are still there. */
+  clear: (...keys: string[]) => void;
 }
 
 export function rowRemoval(scope: string): RowRemoval {
   return {
-    begin: (key) => hide(scope, key, false),
-    hold: (key) => hide(scope, key, true),
-    clear: (key) => clear(scope, key),
+    begin: (...keys) => hide(scope, keys, false),
+    hold: (...keys) => hide(scope, keys, true),
+    clear: (...keys) => clear(scope, keys),
   };
-}
-
-export function useRowRemoval(scope: string): RowRemoval {
-  return useMemo(() => rowRemoval(scope), [scope]);
 }
 
 /** The removals that have taken effect: no row carries their key any more. */
@@ -78,16 +79,22 @@ export function settledKeys(entries: Entries, rows: readonly { key: string }[]):
   return [...entries].flatMap(([key, { held }]) => (held || listed.has(key) ? [] : [key]));
 }
 
-/** Takes the whole list, before any filter: a row that only a filter hides must not count as gone. */
+/**
+ * Takes the whole list, before any filter: a row that only a filter hides must not count as gone. Of a list that is not
+ * known, which is null, no row has gone.
+ */
 export function useWithoutPendingRemovals<Row extends { key: string }>(
   scope: string,
-  rows: readonly Row[],
+  rows: readonly Row[] | null,
 ): readonly Row[] {
   const entries = useStore(PendingRemovalsStore, ({ pending }) => pending.get(scope) ?? NO_ENTRIES);
   useEffect(() => {
-    if (entries.size > 0) settledKeys(entries, rows).forEach((key) => clear(scope, key));
+    if (rows && entries.size > 0) clear(scope, settledKeys(entries, rows));
   }, [scope, entries, rows]);
-  return useMemo(() => (entries.size === 0 ? rows : rows.filter(({ key }) => !entries.has(key))), [entries, rows]);
+  return useMemo(() => {
+    if (!rows) return [];
+    return entries.size === 0 ? rows : rows.filter(({ key }) => !entries.has(key));
+  }, [entries, rows]);
 }
 
 /** What one user has removed is no business of the next one. */

@@ -1,7 +1,7 @@
 import type { AssetReference } from '../media/fetchNatsAssetUri';
 import { resolveMaterialCodeName } from '../printer/catalogue/materials';
 import { natsPrintResult } from '../printer/model/normalizeNats';
-import type { PrintResult, PrintSuccessVote, StartBlock } from '../printer/model/normalizedStatus';
+import type { PrintResult, StartBlock } from '../printer/model/normalizedStatus';
 import { skyhubPrintResult } from '../printer/model/normalizeSkyhub';
 import { knownNumber } from '../lib/knownNumber';
 import type { Job } from '../protocol/velmarin/devlane/shared/v1/job_pb';
@@ -11,6 +11,7 @@ import type { PrintQueueItem } from '../protocol/velmarin/devlane/shared/v1/prin
 import { type AssetKind, pickAsset } from '../realtime/assets/printAssets';
 import type { NatsItemWithJob } from '../realtime/broadcasts/jobCollections';
 import type { SkyhubPrint } from '../skyhub/prints';
+import type { PrintVotes } from './printVotes';
 
 /** Where the details of a print are read. */
 export type PrintTarget =
@@ -42,8 +43,6 @@ export interface PrintCardRow {
   /** Place in the whole queue, from 1. */
   position?: number;
 }
-
-export type PrintVotes = Readonly<Record<string, PrintSuccessVote>>;
 
 const NO_VOTES: PrintVotes = {};
 

@@ -32,6 +32,13 @@ interface HomePane {
 /** From left to right. The tabs and the swipe between panes begin with the second one. */
 export const PANES: readonly HomePane[] = [
   {
+    key: 'jobs',
+    icon: Icon.Queue,
+    label: (t) => t('jobsTab.title'),
+    getComponent: () =>
+      (require('../../screens/prints/JobsPane') as typeof import('../../screens/prints/JobsPane')).JobsPane,
+  },
+  {
     key: 'printer',
     icon: Icon.Printers,
     label: (t) => t('printDetail.printer'),

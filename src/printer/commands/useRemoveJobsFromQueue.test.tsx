@@ -6,6 +6,13 @@ import { makeQueueItem } from '../model/makers';
 import { useRemoveJobsFromQueue } from './useRemoveJobsFromQueue';
 
 jest.mock('../../realtime/commands/usePrinterLink');
+const mockSignOutListeners = new Set<() => void>();
+jest.mock('../../session/session', () => ({
+  onSignOutBegin: (listener: () => void) => {
+    mockSignOutListeners.add(listener);
+    return () => mockSignOutListeners.delete(listener);
+  },
+}));
 
 const { link, asked } = createFakeLink();
 const sent: string[] = [];
@@ -41,12 +48,16 @@ it('goes on after a failure, and passes over what has left the queue', async () 
   expect(sent).toEqual(['item-a', 'item-c', 'item-d']);
 });
 
-it('stops in the middle when its screen goes away', async () => {
+it('goes on when its screen goes away, and stops at the sign-out', async () => {
   const { result, unmount } = await renderHook(useRemoveJobsFromQueue);
-  const outcome = result.current({ queueItemGuids: ['item-a', 'item-b'], onSend });
+  const outcome = result.current({ queueItemGuids: ['item-a', 'item-b', 'item-c'], onSend });
   await settle();
   await unmount();
+  asked[0]!.take();
+  await settle();
+  mockSignOutListeners.forEach((listener) => listener());
 
   await expect(outcome).resolves.toBeUndefined();
-  expect(sent).toEqual(['item-a']);
+  expect(sent).toEqual(['item-a', 'item-b']);
+  expect(mockSignOutListeners.size).toBe(0);
 });

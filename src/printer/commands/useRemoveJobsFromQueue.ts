@@ -1,14 +1,14 @@
-import { useCallback, useState } from 'react';
+import { useCallback } from 'react';
 
-import { createConcurrencyLimit } from '../../lib/concurrencyLimit';
+import { type ConcurrencyLimit, createConcurrencyLimit } from '../../lib/concurrencyLimit';
 import { usePrinterLink } from '../../realtime/commands/usePrinterLink';
+import { onSignOutBegin } from '../../session/session';
 import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { natsLog } from '../../telemetry/appLog';
 import { useLatest } from '../../ui/useLatest';
 import { failWithoutPrinter, reportCommandFailure } from './commandFailure';
 import { eachSequentially } from './eachSequentially';
 import { sendCommand, type CommandedLink } from './runCommand';
-import { useUnmountSignal } from './useUnmountSignal';
 
 const OPERATION = 'remove-from-queue-bulk';
 const BULK = { bulk: true };
@@ -25,33 +25,40 @@ export interface BulkRemovalResult {
   skipped: string[];
 }
 
-/** Gives a function that takes several items out of the printer's queue, one after another. */
+/** One bulk removal at a time for each printer. */
+const lines = new Map<string, ConcurrencyLimit>();
+
+/**
+ * Gives a function that takes several items out of the queue of the printer in view, one after another. It goes on to its
+ * end when the user looks at something else meanwhile. Only his sign-out stops it: then it gives undefined.
+ */
 export function useRemoveJobsFromQueue() {
   const latest = useLatest(usePrinterLink());
-  const screen = useUnmountSignal();
-  const [limit] = useState(() => createConcurrencyLimit(1));
-
-  return useCallback(
-    async (removal: BulkRemoval): Promise<BulkRemovalResult | undefined> => {
-      const link = latest.current;
-      const signal = screen.current;
-      try {
-        return await limit(async () => removeJobs(link, removal, signal), { signal });
-      } catch (error) {
-        if (signal.aborted) return undefined;
-        throw error;
-      }
-    },
-    [latest, screen, limit],
-  );
+  return useCallback((removal: BulkRemoval) => removeJobs(latest.current, removal), [latest]);
 }
 
-async function removeJobs(
-  link: CommandedLink | null,
+async function removeJobs(link: CommandedLink | null, removal: BulkRemoval): Promise<BulkRemovalResult | undefined> {
+  if (!link) return failWithoutPrinter(OPERATION, BULK);
+  const line = lines.get(link.natsSerial) ?? createConcurrencyLimit(1);
+  lines.set(link.natsSerial, line);
+  const signOut = new AbortController();
+  const stopListening = onSignOutBegin(() => signOut.abort());
+  const { signal } = signOut;
+  try {
+    return await line(() => removeInTurn(link, removal, signal), { signal });
+  } catch (error) {
+    if (signal.aborted) return undefined;
+    throw error;
+  } finally {
+    stopListening();
+  }
+}
+
+async function removeInTurn(
+  link: CommandedLink,
   { queueItemGuids, onSend }: BulkRemoval,
   signal: AbortSignal,
 ): Promise<BulkRemovalResult> {
-  if (!link) return failWithoutPrinter(OPERATION, BULK);
   const { natsSerial, dataStore } = link;
   const skipped: string[] = [];
   const isGone = (guid: string) => {

@@ -13,7 +13,7 @@ import { StatusLastUpdatedText } from './cards/StatusLastUpdatedText';
 import { CurrentPrint } from './CurrentPrint';
 import { PrinterHero } from './hero/PrinterHero';
 import { PAGE_GAP } from './measures';
-import { NatsRefreshControl } from './NatsRefreshControl';
+import { NatsRefreshControl } from '../../printer/NatsRefreshControl';
 import { NextPrint } from './NextPrint';
 import { NoJobsInQueueCard } from './NoJobsInQueueCard';
 import { OfflineNotice } from './OfflineNotice';

@@ -1,5 +1,5 @@
-import { useNatsRefresh } from '../../realtime/PrinterNatsProvider';
-import { ThemedRefreshControl, type ThemedRefreshControlProps } from '../../ui/ThemedRefreshControl';
+import { useNatsRefresh } from '../realtime/PrinterNatsProvider';
+import { ThemedRefreshControl, type ThemedRefreshControlProps } from '../ui/ThemedRefreshControl';
 
 /** Connects the current printer's realtime link anew. */
 export function NatsRefreshControl(props: Omit<ThemedRefreshControlProps, 'onRefresh'>) {

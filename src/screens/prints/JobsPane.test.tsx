@@ -1,0 +1,199 @@
+import { notifyManager } from '@tanstack/react-query';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { useState } from 'react';
+
+import {
+  makeJob,
+  makePrint,
+  makePrinter,
+  makeQueueItem,
+  makeRestPrinter,
+  makeStatus,
+} from '../../printer/model/makers';
+import { PrinterModelProvider } from '../../printer/model/PrinterModelProvider';
+import { REMOVAL_TIMEOUT_MS, resetPendingRemovals } from '../../prints/pendingRemovals';
+import { resetPrintsScopeStore, setPrintsScope } from '../../prints/printsScope';
+import type { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
+import type { NatsDataState } from '../../realtime/broadcasts/dataStore';
+import { createFakeLink } from '../../realtime/commands/fakeLink';
+import type { PrinterLink } from '../../realtime/commands/usePrinterLink';
+import { PRINTERS_KEY } from '../../skyhub/printers';
+import { PRINTS_KEY } from '../../skyhub/prints';
+import { USER_PROFILE_KEY } from '../../skyhub/userProfile';
+import { createTestQueryClient, renderInApp } from '../../ui/testing';
+import { JobsPane } from './JobsPane';
+
+let mockPrinter: { link: PrinterLink | null; asked: ReturnType<typeof createFakeLink>['asked'] };
+let mockStore: PrinterLink['dataStore'];
+
+jest.mock('../../realtime/PrinterNatsProvider', () => ({
+  usePrinterRealtime: () => mockPrinter.link,
+  useNatsDataStore: () => mockStore,
+  useNatsRefresh: () => null,
+}));
+const mockBroker = { state: 'connected' };
+jest.mock('../../realtime/broker/NatsBrokerProvider', () => ({
+  useNatsBrokerHealth: () => mockBroker,
+  useNatsBrokerConnection: () => null,
+}));
+jest.mock('../../realtime/commands/usePrinterLink', () => ({ usePrinterLink: () => mockPrinter.link }));
+
+const JOBS = ['a', 'b', 'c', 'd'].map((guid, index) =>
+  makeJob({ guid, name: `Job ${guid}`, user: { username: index % 2 ? 'dana' : 'gus' } }),
+);
+const QUEUE = JOBS.map(({ guid }) => makeQueueItem(guid));
+const without = (...jobGuids: string[]) =>
+  QUEUE.filter(({ jobReadiness }) => !jobGuids.includes(jobReadiness!.jobGuid));
+
+const settle = (ms = 10) => act(async () => jest.advanceTimersByTimeAsync(ms));
+const hear = async (data: Partial<NatsDataState>) => {
+  await act(async () => mockStore.setState(data));
+  await settle();
+};
+const press = async (element: Parameters<typeof fireEvent.press>[0]) => {
+  await fireEvent.press(element);
+  await settle(400);
+};
+const pressId = (testID: string) => press(screen.getByTestId(testID));
+const pressText = (text: string) => press(screen.getByText(text));
+const answer = async (refusal?: keyof typeof ReplyError) => {
+  const asked = mockPrinter.asked.at(-1)!;
+  if (refusal) asked.refuse(refusal);
+  else asked.take();
+  await settle(600);
+};
+const told = () => mockPrinter.asked.map(({ name, fields }) => `${name} ${Object.values(fields)[0] as string}`);
+const shown = () => screen.queryAllByText(/^Job /).map(({ props }) => String(props.children));
+
+function Pane({ serial }: { serial: string }) {
+  const [editing, setEditing] = useState(false);
+  return (
+    <PrinterModelProvider serial={serial}>
+      <JobsPane
+        serial={serial}
+        onScreen
+        deferred={false}
+        insets={{ top: 0, bottom: 0 }}
+        editing={editing}
+        onEditingChange={setEditing}
+      />
+    </PrinterModelProvider>
+  );
+}
+
+async function show(data: Partial<NatsDataState>, printer = makePrinter(), prepare?: (client: Client) => void) {
+  const queryClient = createTestQueryClient();
+  queryClient.setDefaultOptions({ queries: { enabled: false } });
+  queryClient.setQueryData(PRINTERS_KEY, [printer]);
+  prepare?.(queryClient);
+  mockStore.setState({ status: makeStatus(), jobs: JOBS, ...data, statusUpdatedAt: new Date() });
+  const view = await renderInApp(<Pane serial={printer.serial} />, { queryClient });
+  await settle();
+  return view;
+}
+type Client = ReturnType<typeof createTestQueryClient>;
+
+beforeAll(() => notifyManager.setScheduler(queueMicrotask));
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  const fake = createFakeLink('cloudyotter');
+  mockPrinter = fake;
+  mockStore = fake.link.dataStore;
+});
+afterEach(async () => {
+  await act(async () => {
+    resetPendingRemovals();
+    resetPrintsScopeStore();
+  });
+  jest.useRealTimers();
+});
+
+test('a confirmed removal hides the job at once, and a refused one brings it back', async () => {
+  await show({ printQueue: QUEUE });
+  await pressText('Job b');
+  await pressId('print-action-remove');
+  expect(told()).toEqual([]);
+  await pressId('confirmation-confirm');
+  expect(told()).toEqual(['requestRemoveJobFromQueue item-b']);
+  expect(shown()).toEqual(['Job a', 'Job c', 'Job d']);
+  await answer('BAD_PARAMETERS');
+  expect(shown()).toEqual(['Job a', 'Job b', 'Job c', 'Job d']);
+  expect(screen.getByText('Failed to remove print job')).toBeOnTheScreen();
+});
+
+test('takes the chosen jobs out one by one, also when the user has gone, and says how many stayed', async () => {
+  const { unmount } = await show({ printQueue: QUEUE });
+  await pressId('prints-edit');
+  for (const name of ['Job a', 'Job b', 'Job c']) await pressText(name);
+  await pressText('Delete (3)');
+  expect(shown()).toEqual(['Job d']);
+  await answer();
+  await hear({ printQueue: without('a') });
+  expect(shown()).toEqual(['Job d']);
+  await unmount();
+  await answer('BAD_PARAMETERS');
+  await answer();
+  expect(told()).toEqual(['a', 'b', 'c'].map((job) => `requestRemoveJobFromQueue item-${job}`));
+
+  await show({ printQueue: without('a', 'c') });
+  expect(shown()).toEqual(['Job b', 'Job d']);
+  await settle(REMOVAL_TIMEOUT_MS);
+});
+
+test('numbers the whole queue, and lets the user edit it only when it is known which jobs are his', async () => {
+  await setPrintsScope('mine');
+  const { unmount } = await show({ printQueue: QUEUE });
+  expect(shown()).toHaveLength(4);
+  expect(screen.queryByTestId('prints-edit')).toBeNull();
+  await unmount();
+
+  await show({ printQueue: QUEUE }, makePrinter(), (client) =>
+    client.setQueryData(USER_PROFILE_KEY, { user: { username: 'dana' } }),
+  );
+  expect(shown()).toEqual(['Job b', 'Job d']);
+  expect(screen.getByText('4')).toBeOnTheScreen();
+  await pressId('prints-edit');
+  await pressId('queue-edit-select-all');
+  await pressText('Delete (2)');
+  await answer();
+  await answer();
+  expect(told()).toEqual(['requestRemoveJobFromQueue item-b', 'requestRemoveJobFromQueue item-d']);
+  await hear({ printQueue: without('b', 'd') });
+  expect(screen.getByText('None of these prints are yours')).toBeOnTheScreen();
+});
+
+test('says that a list is empty only when the printer has said so', async () => {
+  await show({ printQueue: null, jobs: null });
+  expect(screen.queryByText(/queue$/)).toBeNull();
+  await settle(8000);
+  expect(screen.getByText("The printer can't be reached right now")).toBeOnTheScreen();
+  await hear({ printQueue: [], jobs: [] });
+  expect(screen.getByText('No jobs in the queue')).toBeOnTheScreen();
+});
+
+test('shows the history that the service keeps of a printer without a link, and offers no command for it', async () => {
+  mockPrinter = { link: null, asked: [] };
+  const printer = makeRestPrinter();
+  await show({ status: null, jobs: null }, printer, (client) =>
+    client.setQueryData([...PRINTS_KEY, { printer: printer.serial }], {
+      results: [{ guid: 'run', name: 'Job of old', status: 'ABORTED' }],
+    }),
+  );
+  expect(shown()).toEqual(['Job of old']);
+  expect(screen.getByText('Aborted')).toBeOnTheScreen();
+  expect(screen.queryByTestId('prints-segment-queue')).toBeNull();
+  expect(screen.queryByTestId('print-history-card-header')).toBeNull();
+});
+
+test('a print that is put into the queue again is one request', async () => {
+  const printHistory = [makePrint({ guid: 'run', jobGuid: 'a' })];
+  await show({ printHistory, printQueue: [], favoriteJobGuids: [] });
+  await pressId('prints-segment-history');
+  await pressText('Job a');
+  await pressId('print-action-add-to-queue');
+  await pressId('confirmation-confirm');
+  await answer();
+  expect(told()).toEqual(['requestAddJobToQueue a']);
+  expect(screen.getByText('Added to queue')).toBeOnTheScreen();
+});

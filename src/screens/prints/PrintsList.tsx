@@ -1,0 +1,107 @@
+import { createContext, type ReactElement, use, useEffect, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { FlatList, StyleSheet, Text, View, type RefreshControlProps } from 'react-native';
+import Animated, { FadeIn, LinearTransition } from 'react-native-reanimated';
+
+import type { PrintCardRow } from '../../prints/printCardRow';
+import { PAGE_MAX_WIDTH } from '../../ui/page/pageMeasures';
+import { PrintCardSkeletonList } from '../../ui/PrintCardSkeletonList';
+import { useThemeColors } from '../../ui/theme/themeStore';
+import { fontFamily } from '../../ui/theme/tokens';
+import type { PrintList } from './usePrintList';
+
+const MOTION_MS = 350;
+const GLIDE = LinearTransition.duration(MOTION_MS);
+const APPEAR = FadeIn.duration(MOTION_MS);
+
+interface PrintsListProps extends Pick<PrintList, 'state'> {
+  rows: readonly PrintCardRow[];
+  /** Of a list that is known to have no rows. */
+  emptyText: string;
+  renderRow: (row: PrintCardRow) => ReactElement;
+  /** Covered by what floats over its end. */
+  bottomPad: number;
+  refreshControl: ReactElement<RefreshControlProps>;
+  testID: string;
+}
+
+/** The rows of one list, or why there are none. */
+export function PrintsList({ rows, renderRow, bottomPad, refreshControl, testID, ...nothing }: PrintsListProps) {
+  return (
+    <RowMotion value={useIsMoving(rows)}>
+      <FlatList
+        data={rows}
+        renderItem={({ item }) => renderRow(item)}
+        keyExtractor={({ key }) => key}
+        CellRendererComponent={Cell}
+        ListEmptyComponent={<NoRows {...nothing} />}
+        refreshControl={refreshControl}
+        showsVerticalScrollIndicator={false}
+        initialNumToRender={8}
+        maxToRenderPerBatch={6}
+        windowSize={5}
+        contentContainerStyle={[styles.content, { paddingBottom: bottomPad }]}
+        testID={testID}
+      />
+    </RowMotion>
+  );
+}
+
+function NoRows({ state, emptyText }: Pick<PrintsListProps, 'state' | 'emptyText'>) {
+  const { t } = useTranslation();
+  const { textMuted } = useThemeColors();
+  if (state === 'loading') return <PrintCardSkeletonList />;
+  const texts = {
+    known: emptyText,
+    unreachable: t('queueSheet.notReachable'),
+    unavailable: t('queueSheet.unavailableCloud'),
+    failed: t('queueSheet.historyLoadError'),
+  };
+  return (
+    <View aria-live="polite" style={styles.nothing}>
+      <Text style={[styles.nothingText, { color: textMuted }]}>{texts[state]}</Text>
+    </View>
+  );
+}
+
+const RowMotion = createContext(false);
+
+/** True from a change of the rows until they have come to rest. Motion that is always on stops the list while it scrolls. */
+function useIsMoving(rows: readonly PrintCardRow[]): boolean {
+  const [shown, setShown] = useState({ rows, isMoving: false });
+  if (shown.rows !== rows) {
+    const isSameList = shown.rows.length > 0 && rows.length > 0;
+    const hasMoved = rows.length !== shown.rows.length || rows.some(({ key }, index) => key !== shown.rows[index]?.key);
+    setShown({ rows, isMoving: shown.isMoving || (isSameList && hasMoved) });
+  }
+  const { isMoving } = shown;
+  useEffect(() => {
+    if (!isMoving) return undefined;
+    const timer = setTimeout(() => setShown((last) => ({ ...last, isMoving: false })), MOTION_MS);
+    return () => clearTimeout(timer);
+  }, [isMoving, rows]);
+  return isMoving;
+}
+
+type CellProps = React.ComponentProps<typeof Animated.View> & { children?: React.ReactNode };
+
+/** The place of a row: when another one leaves or joins, it glides to where it belongs. */
+function Cell({ children, style, onLayout }: CellProps) {
+  const isMoving = use(RowMotion);
+  return (
+    <Animated.View
+      entering={isMoving ? APPEAR : undefined}
+      layout={isMoving ? GLIDE : undefined}
+      onLayout={onLayout}
+      style={style}
+    >
+      {children}
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { width: '100%', maxWidth: PAGE_MAX_WIDTH, alignSelf: 'center', paddingTop: 4 },
+  nothing: { paddingHorizontal: 32, paddingVertical: 48 },
+  nothingText: { textAlign: 'center', fontFamily: fontFamily.regular, fontSize: 14, lineHeight: 21 },
+});

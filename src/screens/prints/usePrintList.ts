@@ -1,0 +1,126 @@
+import { useMemo } from 'react';
+
+import { fromNatsFavorite, useFavoriteJobs } from '../../prints/favorites';
+import { removalScope, useWithoutPendingRemovals } from '../../prints/pendingRemovals';
+import { fromNats, fromNatsHistory, fromSkyhubHistory, type PrintCardRow } from '../../prints/printCardRow';
+import { useLocalPrintVotes } from '../../prints/printVotes';
+import { useSteadyRows } from '../../prints/steadyRows';
+import { normalizeReadinessFromNats, queueItemStartBlock } from '../../printer/model/normalizeNats';
+import {
+  useBroadcastWaitExpired,
+  useNatsData,
+  useNatsPrintHistory,
+  useNatsPrintQueueWithJobs,
+} from '../../realtime/broadcasts/useNatsData';
+import { usePrinterLink } from '../../realtime/commands/usePrinterLink';
+import { usePrinterHistory } from '../../skyhub/prints';
+
+export type PrintsTab = 'queue' | 'history' | 'favorites';
+
+type Rows = readonly PrintCardRow[];
+
+export interface PrintList {
+  rows: Rows;
+  /** What is known of it. Only of a known list can it be said that it is empty. */
+  state: 'loading' | 'known' | 'unreachable' | 'unavailable' | 'failed';
+  /** Asks for it again, where the service keeps it. */
+  refetch?: () => Promise<unknown>;
+}
+
+interface WantedList {
+  tab: PrintsTab;
+  serial: string;
+  /** The printer tells nothing itself: its history comes from the service. */
+  isRestPrinter: boolean;
+  /** Nobody has looked at it yet. */
+  isDeferred: boolean;
+}
+
+/** One of the printer's lists, without the rows that the user has just removed. */
+export function usePrintList({ tab, serial, isRestPrinter, isDeferred }: WantedList): PrintList {
+  const told = useToldRows(isRestPrinter || isDeferred ? null : tab);
+  const kept = useRestHistory(serial, isRestPrinter && !isDeferred);
+  const rows = isRestPrinter ? kept.rows : told;
+  const link = usePrinterLink();
+  const isWaiting = !isDeferred && rows === null;
+  const hasWaited = useBroadcastWaitExpired(isWaiting, serial);
+
+  const remaining = useWithoutPendingRemovals(removalScope(tab, serial), rows);
+  const numbered = useMemo(
+    () => (tab === 'queue' ? remaining.map((row, index) => ({ ...row, position: index + 1 })) : remaining),
+    [remaining, tab],
+  );
+  const steady = useSteadyRows(numbered);
+
+  const stateWithoutRows = () => {
+    if (isDeferred) return 'loading';
+    if (isRestPrinter) return hasWaited || kept.hasFailed ? 'failed' : 'loading';
+    if (link?.hasConnectionError || link?.hasDegradedFunctionality) return 'unreachable';
+    if (!hasWaited) return 'loading';
+    return link ? 'unreachable' : 'unavailable';
+  };
+  return {
+    rows: steady,
+    state: rows ? 'known' : stateWithoutRows(),
+    ...(isRestPrinter && { refetch: kept.refetch }),
+  };
+}
+
+/** What the printer has told of that list, or null. */
+function useToldRows(tab: PrintsTab | null): Rows | null {
+  const queue = useQueueRows(tab === 'queue');
+  const history = useHistoryRows(tab === 'history');
+  const favorites = useFavoriteRows(tab === 'favorites');
+  return queue ?? history ?? favorites;
+}
+
+const useReadiness = () => useNatsData(({ status }) => normalizeReadinessFromNats(status));
+
+function useQueueRows(isWanted: boolean): Rows | null {
+  const isKnown = useNatsData(({ printQueue, jobs }) => printQueue !== null && jobs !== null);
+  const queue = useNatsPrintQueueWithJobs();
+  const readiness = useReadiness();
+  return useMemo(
+    () =>
+      isWanted && isKnown
+        ? queue.map((entry) => ({
+            ...fromNats(entry),
+            startBlock: queueItemStartBlock(entry.item, entry.job, readiness),
+          }))
+        : null,
+    [isWanted, isKnown, queue, readiness],
+  );
+}
+
+function useHistoryRows(isWanted: boolean): Rows | null {
+  const history = useNatsPrintHistory();
+  const votes = useLocalPrintVotes();
+  return useMemo(
+    () => (isWanted && history ? history.map((entry) => fromNatsHistory(entry, votes)) : null),
+    [isWanted, history, votes],
+  );
+}
+
+function useFavoriteRows(isWanted: boolean): Rows | null {
+  const isKnown = useNatsData(({ favoriteJobGuids, jobs }) => favoriteJobGuids !== null && jobs !== null);
+  const favorites = useFavoriteJobs();
+  const queue = useNatsPrintQueueWithJobs();
+  const readiness = useReadiness();
+  return useMemo(() => {
+    if (!isWanted || !isKnown) return null;
+    // a favourite that waits in the queue, too, starts from there, and is blocked by the same
+    const queued = new Map(queue.map((entry) => [entry.job.guid, entry]));
+    return favorites.map((job) => {
+      const entry = queued.get(job.guid);
+      const startBlock = entry && queueItemStartBlock(entry.item, job, readiness);
+      return { ...fromNatsFavorite(job), ...(startBlock && { startBlock }) };
+    });
+  }, [isWanted, isKnown, favorites, queue, readiness]);
+}
+
+function useRestHistory(serial: string, isWanted: boolean) {
+  const { data, isError, refetch } = usePrinterHistory(serial, isWanted);
+  const votes = useLocalPrintVotes();
+  const rows = useMemo(() => data?.map((run) => fromSkyhubHistory(run, votes)) ?? null, [data, votes]);
+  return { rows, hasFailed: isError, refetch };
+}

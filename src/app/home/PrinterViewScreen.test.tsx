@@ -7,7 +7,10 @@ import { makePrinter } from '../../printer/model/makers';
 import { renderInApp } from '../../ui/testing';
 import { PrinterViewScreen } from './PrinterViewScreen';
 
-jest.mock('../../screens/printer/PrinterViewPage', () => ({ PrinterViewPage: () => null }));
+jest.mock('./panes', () => ({
+  PANES: [{ key: 'printer', icon: '', label: () => '', getComponent: () => () => null }],
+  DRAWER: { getComponent: () => () => null },
+}));
 jest.mock('../../screens/printer/PrinterAppBar', () => ({ PrinterAppBar: () => null }));
 
 type Params = { serial?: string; pairPrinterSerial?: string };

@@ -73,6 +73,10 @@ export function rowRemoval(scope: string): RowRemoval {
   };
 }
 
+export function useRowRemoval(scope: string): RowRemoval {
+  return useMemo(() => rowRemoval(scope), [scope]);
+}
+
 /** The removals that have taken effect: no row carries their key any more. */
 export function settledKeys(entries: Entries, rows: readonly { key: string }[]): string[] {
   const listed = new Set(rows.map(({ key }) => key));

@@ -9,8 +9,7 @@ import { useThemeColors } from '../../ui/theme/themeStore';
 import { type PrintActionsOptions, usePrintActions } from './usePrintActions';
 
 export interface JobCardProps extends PrintActionsOptions {
-  /** Absent where the details cannot be opened. */
-  onOpenDetails?: (target: PrintTarget) => void;
+  onOpenDetails: (target: PrintTarget) => void;
 }
 
 interface QueueJobCardProps extends JobCardProps, Pick<PrintCardSelection, 'editing' | 'selected'> {
@@ -75,7 +74,7 @@ function displayOf({ row, onOpenDetails }: JobCardProps) {
     volumeMl: row.volumeMl,
     estimatedMs: row.estimatedMs,
     groupId: row.key,
-    onJobDetails: target && onOpenDetails ? () => onOpenDetails(target) : undefined,
+    onJobDetails: target ? () => onOpenDetails(target) : undefined,
   };
 }
 

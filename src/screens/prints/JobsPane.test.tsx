@@ -36,6 +36,8 @@ jest.mock('../../realtime/broker/NatsBrokerProvider', () => ({
   useNatsBrokerHealth: () => mockBroker,
   useNatsBrokerConnection: () => null,
 }));
+const mockOpened = jest.fn();
+jest.mock('../../prints/useOpenPrintDetail', () => ({ useOpenPrintDetail: () => mockOpened }));
 jest.mock('../../realtime/commands/usePrinterLink', () => ({ usePrinterLink: () => mockPrinter.link }));
 
 const JOBS = ['a', 'b', 'c', 'd'].map((guid, index) =>
@@ -63,7 +65,7 @@ const answer = async (refusal?: keyof typeof ReplyError) => {
   await settle(600);
 };
 const told = () => mockPrinter.asked.map(({ name, fields }) => `${name} ${Object.values(fields)[0] as string}`);
-const shown = () => screen.queryAllByText(/^Job /).map(({ props }) => String(props.children));
+const shown = () => screen.queryAllByText(/^Job [a-z]/).map(({ props }) => String(props.children));
 
 function Pane({ serial }: { serial: string }) {
   const [editing, setEditing] = useState(false);
@@ -183,7 +185,10 @@ test('shows the history that the service keeps of a printer without a link, and 
   expect(shown()).toEqual(['Job of old']);
   expect(screen.getByText('Aborted')).toBeOnTheScreen();
   expect(screen.queryByTestId('prints-segment-queue')).toBeNull();
-  expect(screen.queryByTestId('print-history-card-header')).toBeNull();
+  await pressText('Job of old');
+  expect(screen.queryByTestId(/^print-action/)).toBeNull();
+  await pressId('print-job-details');
+  expect(mockOpened).toHaveBeenCalledWith({ source: 'skyhub', printRunGuid: 'run' });
 });
 
 test('a print that is put into the queue again is one request', async () => {

@@ -1,5 +1,5 @@
 import type { BottomSheetModal } from '@gorhom/bottom-sheet';
-import { memo, useEffect, useMemo, useRef, useState } from 'react';
+import { memo, useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -9,8 +9,9 @@ import { NatsRefreshControl } from '../../printer/NatsRefreshControl';
 import { useRealtimeScreenLoad } from '../../printer/useRealtimeScreenLoad';
 import { OwnerScopeSheet } from '../../prints/OwnerScopeSheet';
 import { PrintCardGroup } from '../../prints/PrintCardGroup';
-import type { PrintCardRow } from '../../prints/printCardRow';
+import type { PrintCardRow, PrintTarget } from '../../prints/printCardRow';
 import { filterByOwner, setPrintsScope, usePrintsScope } from '../../prints/printsScope';
+import { useOpenPrintDetail } from '../../prints/useOpenPrintDetail';
 import { useHasNatsData } from '../../realtime/broadcasts/useNatsData';
 import { useUserProfile } from '../../skyhub/userProfile';
 import { type PendingConfirmation, PendingConfirmTray } from '../../ui/popup/PendingConfirmTray';
@@ -61,6 +62,11 @@ const PrintLists = memo(function PrintLists({
   const rows = useMemo(() => filterByOwner(list.rows, owner), [list.rows, owner]);
   const commands = usePrintListCommands(serial, tab);
   const [pending, stageConfirm] = useState<PendingConfirmation | null>(null);
+  const openDetail = useOpenPrintDetail();
+  const onOpenDetails = useCallback(
+    (target: PrintTarget) => openDetail(target.source === 'nats' ? { ...target, serial } : target),
+    [openDetail, serial],
+  );
   const scopeSheet = useRef<BottomSheetModal>(null);
   useJobsScreenLoad({ serial, onScreen, tab, isLoading: list.state === 'loading', isEmpty: rows.length === 0 });
 
@@ -89,7 +95,7 @@ const PrintLists = memo(function PrintLists({
     favorites: t('queueSheet.emptyFavorites'),
   };
   const renderRow = (row: PrintCardRow) => {
-    const card = { row, commands, stageConfirm };
+    const card = { row, commands, stageConfirm, onOpenDetails };
     if (tab === 'history') return <HistoryJobCard {...card} />;
     if (tab === 'favorites') return <FavoriteJobCard {...card} />;
     return <QueueJobCard {...card} editing={isEditing} selected={selection.has(row.key)} onToggle={selection.toggle} />;

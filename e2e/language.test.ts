@@ -16,6 +16,8 @@ async function openPrint(locale: string, status: string): Promise<Page> {
   const { page } = await app.openPage(`/printer?serial=${SERIALS.cielo}`, { locale });
   await signIn(page);
   await seeStatus(page, status);
+  // the last line of the page, which is drawn a moment after its head
+  await page.getByTestId(/^status-last-updated/).waitFor();
   return page;
 }
 

@@ -3,6 +3,7 @@ import { measureBrokerLink } from '../bench/brokerLink';
 import { BUILDS, makeFolders } from '../bench/builds';
 import { isMissed, showFigures, type Figure } from '../bench/figures';
 import { measureLongList } from '../bench/longList';
+import { measurePrintDetails } from '../bench/printDetails';
 import { measurePrinterScreen } from '../bench/printerScreen';
 import { measureProcessing } from '../bench/processing';
 import { measureSwipe } from '../bench/swipe';
@@ -20,6 +21,7 @@ const MEASURES: Measure[] = [
   { name: 'app start', builds: [BUILDS.app, BUILDS.withoutTelemetry, BUILDS.emptyApp], run: measureAppStart },
   { name: 'long list', builds: [BUILDS.app], run: measureLongList },
   { name: 'swipe', builds: [BUILDS.app], run: measureSwipe },
+  { name: 'print details', builds: [BUILDS.app], run: measurePrintDetails },
   { name: 'printer screen', builds: [BUILDS.app], run: measurePrinterScreen },
 ];
 

@@ -1,7 +1,7 @@
 import { useEvent } from 'expo';
 import { useVideoPlayer, VideoView } from 'expo-video';
 import { type ComponentProps, useLayoutEffect, useRef } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 /** Plays a film once from its start, with the player's own controls. */
 export function FullscreenFilm({ uri }: { uri: string }) {
@@ -16,14 +16,15 @@ export function FullscreenFilm({ uri }: { uri: string }) {
     player.play();
   }, [player, status]);
   return (
-    <VideoView
-      // in a browser the library asks for a wider type than the one that it makes
-      player={player as ComponentProps<typeof VideoView>['player']}
-      contentFit="contain"
-      fullscreenOptions={{ enable: false }}
-      style={styles.film}
-      testID="fullscreen-film"
-    />
+    <View style={StyleSheet.absoluteFill} testID="fullscreen-film">
+      <VideoView
+        // in a browser the library asks for a wider type than the one that it makes
+        player={player as ComponentProps<typeof VideoView>['player']}
+        contentFit="contain"
+        fullscreenOptions={{ enable: false }}
+        style={styles.film}
+      />
+    </View>
   );
 }
 

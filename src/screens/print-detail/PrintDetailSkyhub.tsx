@@ -6,7 +6,8 @@ import { StyleSheet, View } from 'react-native';
 import { errorText } from '../../lib/errorText';
 import { HttpError } from '../../lib/http';
 import { getPrinterTypeInfo } from '../../printer/catalogue/printerTypes';
-import { usePrinters } from '../../printer/choice/printersQuery';
+import { usePrinterAliases } from '../../printer/choice/printerAliases';
+import { printerLabel, usePrinters } from '../../printer/choice/printersQuery';
 import { restPrinterLoadContext } from '../../printer/printerLoadContext';
 import { mediaPhase } from '../../printer/useRealtimeScreenLoad';
 import { useGroups } from '../../skyhub/groups';
@@ -40,6 +41,7 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
   const { data: run, error, isLoading, isFetching, refetch } = usePrint(printRunGuid);
   const { data: groups } = useGroups();
   const { data: printers } = usePrinters();
+  const aliases = usePrinterAliases();
 
   useScreenLoad('print_detail', {
     active: useIsFocused(),
@@ -72,7 +74,9 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
     );
   }
   const printer = printers?.find(({ serial }) => serial === run.printer);
-  const data = fromSkyhub(run, t);
+  const record = fromSkyhub(run, t);
+  // The record has the serial only, by which nobody knows his printer.
+  const data = { ...record, printer: printer ? printerLabel(printer, aliases[printer.serial]) : record.printer };
   return (
     <PrintDetailView
       data={data}

@@ -12,6 +12,7 @@ import { ModelsSection } from './ModelsSection';
 import { PrintActionButtons } from './PrintActionButtons';
 import { isTerminalState, type PrintDetailData, type PrintDetailState } from './printDetailData';
 import { PrintInfoCard } from './PrintInfoCard';
+import { useRestAfter } from './useRestAfter';
 
 export interface PrintDetailViewProps {
   data: PrintDetailData;
@@ -35,6 +36,8 @@ export function PrintDetailView({ data, hero, showUser, showGroup, ...actions }:
   const { t } = useTranslation();
   const { state } = data;
   const banner = bannerOf(state);
+  // When a print ends before his eyes, the user must not hit a button that has just come under his finger.
+  const isShifting = useRestAfter(state);
   const block = state === 'queued' ? actions.start?.block : null;
   return (
     <PageFrame title={t(TITLES[state] ?? 'printDetail.title')} backTestID="print-detail-back">
@@ -53,15 +56,17 @@ export function PrintDetailView({ data, hero, showUser, showGroup, ...actions }:
           {block && (
             <InlineMessage type="notification" icon={Icon.ExclamationOctagon} {...block} testID="start-block" />
           )}
-          <PrintInfoCard
-            data={data}
-            timelapseEnabled={isTerminalState(state) ? data.hasTimelapse : null}
-            showUser={showUser}
-            showGroup={showGroup}
-            topAction={topActionOf(state, actions)}
-            bottomAction={bottomActionOf(state, actions)}
-          />
-          <ModelsSection parts={data.parts} />
+          <View pointerEvents={isShifting ? 'none' : 'auto'} style={styles.blocks}>
+            <PrintInfoCard
+              data={data}
+              timelapseEnabled={isTerminalState(state) ? data.hasTimelapse : null}
+              showUser={showUser}
+              showGroup={showGroup}
+              topAction={topActionOf(state, actions)}
+              bottomAction={bottomActionOf(state, actions)}
+            />
+            <ModelsSection parts={data.parts} />
+          </View>
         </View>
       </PageContent>
     </PageFrame>

@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 
+import { MediaControlBar } from '../../media/MediaControlBar';
 import type { FilmMedium, Medium } from '../../media/medium';
 import { ThumbnailFullscreenModal } from '../../media/ThumbnailFullscreenModal';
 import { GradientScrim } from '../../ui/GradientScrim';
@@ -133,6 +134,11 @@ export function PrintHero({ data, media, hasCoarseRemainingTime, age = null }: P
         )}
         <HeroReadouts data={data} hasCoarseRemainingTime={hasCoarseRemainingTime} age={age} onMedia={onMedia} />
       </View>
+      {isFilmTab && playback && (
+        <Animated.View entering={ENTERING}>
+          <MediaControlBar kind="video" playback={playback} progress={film.progress} testID="hero-media-controls" />
+        </Animated.View>
+      )}
       <ThumbnailFullscreenModal
         uri={picture.uri}
         film={isFilmTab ? film : undefined}

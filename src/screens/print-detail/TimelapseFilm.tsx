@@ -68,7 +68,6 @@ export function TimelapseFilm({ film, still, isShown, onPlayback, onRetry }: Tim
           // the phone's other kind of surface would lie over the rounded corners
           surfaceType="textureView"
           style={styles.film}
-          testID="hero-film"
         />
       )}
       {isWaiting && (

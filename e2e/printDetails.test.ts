@@ -1,0 +1,84 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import type { Page } from 'playwright-core';
+import { SERIALS } from '../localcloud/demoData';
+import { startApp, type AppUnderTest } from './harness';
+import { choosePrinter, seePrinter, signIn } from './steps';
+
+const { cielo, cieloMax, brio } = SERIALS;
+const FILM_SECONDS = 60;
+
+let app: AppUnderTest;
+before(async () => {
+  app = await startApp({ pace: { tickMs: 100, speed: 0 } });
+});
+after(() => app.stop());
+
+/** The prints of the demo printers are numbered as they began. */
+const run = (serial: string, number: number) => `print-${serial}-${number}`;
+const address = (params: Record<string, string>) => `/print?${new URLSearchParams(params).toString()}`;
+const titled = (page: Page, title: string) => page.getByRole('heading', { name: title, exact: true }).waitFor();
+
+test('opens by a cold link, and takes no command for the printer that happens to be current', async () => {
+  const ring = { source: 'nats', serial: cielo, jobGuid: 'rings', printRunGuid: run(cielo, 2) };
+  const { page, errors } = await app.openPage(address(ring));
+  await signIn(page);
+  await titled(page, 'Print Succeeded');
+  await page.getByTestId('print-delete-job').waitFor();
+
+  await page.getByTestId('print-detail-back').click();
+  await choosePrinter(page, cieloMax);
+  await seePrinter(page, 'Otter');
+  await page.goto(app.url + address(ring));
+  await titled(page, 'Print Succeeded');
+  await page.getByTestId('print-info-card').getByText('Interlocking rings').first().waitFor();
+  assert.equal(await page.getByTestId('print-delete-job').count(), 0);
+
+  await page.goto(app.url + address({ source: 'nats', serial: cielo, jobGuid: 'rook' }));
+  await page.getByText('This print can only be viewed while connected to the printer.').waitFor();
+  assert.deepEqual(errors, []);
+});
+
+test('the keyboard leads through the film and its viewer', async () => {
+  const { page, errors } = await app.openPage(address({ source: 'skyhub', printRunGuid: run(brio, 3) }));
+  await signIn(page);
+  await page.getByTestId('print-detail-hero-tabs-timelapse').press('Enter');
+  const bar = page.getByTestId('hero-seek');
+  const shownAt = (seconds: number) =>
+    page.waitForFunction((target) => {
+      const film = document.querySelector('video');
+      return film && !film.seeking && Math.abs(film.currentTime - target) < 0.2;
+    }, seconds);
+  await page.waitForFunction(() => document.querySelector('video')?.readyState === 4);
+  await bar.press('End');
+  await shownAt(FILM_SECONDS);
+  await bar.press('Home');
+  await shownAt(0);
+  await bar.press('ArrowRight');
+  await shownAt(FILM_SECONDS / 20);
+  assert.equal(await bar.getAttribute('aria-valuenow'), '3');
+
+  const isPlaying = () => page.locator('video').evaluate((film: HTMLVideoElement) => !film.paused);
+  await page.getByTestId('hero-playback-toggle').press('Enter');
+  await page.getByRole('button', { name: 'Pause timelapse' }).waitFor();
+  assert.ok(await isPlaying());
+  await page.getByTestId('print-detail-hero-tabs-build').press('Enter');
+  assert.equal(await isPlaying(), false);
+  await page.getByTestId('print-detail-hero-tabs-timelapse').press('Enter');
+  await page.getByTestId('print-hero').getByTestId('hero-expand').press('Enter');
+  await page.getByTestId('fullscreen-film').waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByTestId('fullscreen-film').waitFor({ state: 'detached' });
+  assert.deepEqual(errors, []);
+});
+
+test('a picture that does not come is said, and comes when it is asked for again', async () => {
+  const { page } = await app.openPage();
+  await signIn(page);
+  await seePrinter(page, 'Heron');
+  app.cloud.control.failCalls({ match: '/pictures/rook.png', status: 500, count: 2 });
+  await page.goto(app.url + address({ source: 'skyhub', printRunGuid: run(brio, 3) }));
+  await page.getByTestId('hero-media-retry').click();
+  await page.getByTestId('hero-build-view').locator('img').waitFor();
+  assert.equal(await page.getByTestId('hero-media-failed').count(), 0);
+});

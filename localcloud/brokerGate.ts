@@ -99,6 +99,7 @@ export function createBrokerGate({ target, beforeOpen, allows }: GateOptions) {
   return {
     handleUpgrade(request: IncomingMessage, socket: Duplex, head: Buffer) {
       if (state === 'closed') {
+        socket.on('error', () => {}); // the client may have gone already
         socket.end('HTTP/1.1 503 Service Unavailable\r\nConnection: close\r\n\r\n');
         return;
       }

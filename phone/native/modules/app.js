@@ -47,6 +47,8 @@ module.exports = ({ node, enter, later, now, setInFront }) => {
     },
     ExpoLinking: { getLinkingURL: () => node.firstLink, ...ignores('clearInitialURL') },
 
+    ExpoStoreReview: { isAvailableAsync: answers(true), requestReview: answers() },
+
     ExponentConstants: {
       manifest: JSON.stringify({ name: NAME, version: VERSION, slug: 'tavo-mobile', scheme: 'velmarin-mobile' }),
       executionEnvironment: 'bare',

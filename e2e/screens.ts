@@ -72,6 +72,18 @@ const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RouteP
   ],
   AppOnboarding: [guideStep(1), ...[2, 3, 4, 5, 6, 7, 8].map(guideStep)],
   ManagePrinters: [{ name: 'manage-printers', seen: 'manage-group-1' }],
+  Notifications: [
+    { name: 'notifications', seen: 'notifications-list' },
+    {
+      name: 'notifications-pane',
+      seen: 'notifications-list',
+      openByHand: (page) =>
+        page
+          .getByTestId(/^main-tab-\d$/)
+          .last()
+          .click(),
+    },
+  ],
   PrintDetail: [
     { name: 'print-queued', query: ofCielo('rook'), seen: 'print-detail-start-job' },
     { name: 'print-running', query: ofCielo('gear', 5), seen: 'print-detail-screen' },

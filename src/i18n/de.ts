@@ -610,6 +610,7 @@ export const de: TranslationTable = {
     emptyNoPrinterTitle: 'Kein Drucker ausgewählt',
     emptyNoPrinterMessage: 'Wähle einen Drucker aus, um seine Mitteilungen zu sehen',
     // Mark all as read
+    markAllAsRead: 'Alle als gelesen markieren',
     markAllAsReadSuccess: 'Mitteilungen als gelesen markiert',
     markAllAsReadError: 'Die Mitteilungen konnten nicht als gelesen markiert werden',
     // Section headings

@@ -609,6 +609,7 @@ export const en = {
     emptyNoPrinterTitle: 'No printer selected',
     emptyNoPrinterMessage: 'Select a printer to see its notifications',
     // Mark all as read
+    markAllAsRead: 'Mark all as read',
     markAllAsReadSuccess: 'Notifications marked as read',
     markAllAsReadError: 'Failed to mark notifications as read',
     // Section headings

@@ -605,6 +605,7 @@ export const es: TranslationTable = {
     emptyNoPrinterTitle: 'Ninguna impresora elegida',
     emptyNoPrinterMessage: 'Elige una impresora para ver sus notificaciones',
     // Mark all as read
+    markAllAsRead: 'Marcar todas como leídas',
     markAllAsReadSuccess: 'Notificaciones marcadas como leídas',
     markAllAsReadError: 'No se pudieron marcar las notificaciones como leídas',
     // Section headings

@@ -611,6 +611,7 @@ export const fr: TranslationTable = {
     emptyNoPrinterTitle: 'Aucune imprimante choisie',
     emptyNoPrinterMessage: 'Choisissez une imprimante pour voir ses notifications',
     // Mark all as read
+    markAllAsRead: 'Tout marquer comme lu',
     markAllAsReadSuccess: 'Notifications marquées comme lues',
     markAllAsReadError: 'Impossible de marquer les notifications comme lues',
     // Section headings

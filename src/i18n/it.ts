@@ -606,6 +606,7 @@ export const it: TranslationTable = {
     emptyNoPrinterTitle: 'Nessuna stampante scelta',
     emptyNoPrinterMessage: 'Scegli una stampante per vedere le sue notifiche',
     // Mark all as read
+    markAllAsRead: 'Segna tutte come lette',
     markAllAsReadSuccess: 'Notifiche segnate come lette',
     markAllAsReadError: 'Impossibile segnare le notifiche come lette',
     // Section headings

@@ -603,6 +603,7 @@ export const ja: TranslationTable = {
     emptyNoPrinterTitle: 'プリンターが未選択です',
     emptyNoPrinterMessage: 'プリンターを選ぶと、その通知が表示されます',
     // Mark all as read
+    markAllAsRead: 'すべて既読にする',
     markAllAsReadSuccess: '通知を既読にしました',
     markAllAsReadError: '通知を既読にできませんでした',
     // Section headings

@@ -591,6 +591,7 @@ export const zh: TranslationTable = {
     emptyNoPrinterTitle: '未选择打印机',
     emptyNoPrinterMessage: '选择一台打印机，即可查看它的通知',
     // Mark all as read
+    markAllAsRead: '全部标为已读',
     markAllAsReadSuccess: '通知已标为已读',
     markAllAsReadError: '无法将通知标为已读',
     // Section headings

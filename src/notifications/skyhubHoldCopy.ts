@@ -26,7 +26,7 @@ type ResolutionType = keyof typeof RESOLUTION_TITLE_KEYS;
 type ResolutionTitleKey = (typeof RESOLUTION_TITLE_KEYS)[ResolutionType];
 
 /** Null for a condition without a title of its own. */
-function resolutionTitleKey(type: string | null | undefined): ResolutionTitleKey | null {
+export function resolutionTitleKey(type: string | null | undefined): ResolutionTitleKey | null {
   return type && Object.hasOwn(RESOLUTION_TITLE_KEYS, type) ? RESOLUTION_TITLE_KEYS[type as ResolutionType] : null;
 }
 

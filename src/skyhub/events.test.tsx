@@ -1,29 +1,95 @@
+import { notifyManager, type QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
-import { QueryClientProvider } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
 
-import { sendRest } from '../session/restClient';
+import { type RestRequest, sendRest } from '../session/restClient';
 import { createTestQueryClient } from '../ui/testing';
-import { useUnreadEventCount } from './events';
+import { useEvents, useMarkEventAsRead, useUnreadEventCount } from './events';
 
 jest.mock('../session/restClient');
 
-it('counts what is not marked as read, and keeps the count when something else answers', async () => {
-  const queryClient = createTestQueryClient();
+/** Newest first, numbered as they happened. */
+let events: { id: number; was_read?: boolean }[];
+let asked: number[];
+let client: QueryClient;
+
+const happen = (count: number) => {
+  const newest = events[0]?.id ?? 0;
+  events = [...Array.from({ length: count }, (_, index) => ({ id: newest + count - index })), ...events];
+};
+
+function service({ params }: RestRequest) {
+  const { page } = params as { page: number };
+  asked.push(page);
+  const start = (page - 1) * 20;
+  const results = events.slice(start, start + 20);
+  return { status: 200, headers: new Headers(), data: { results, next: events[start + 20] ? 'more' : null } };
+}
+
+beforeAll(() => notifyManager.setScheduler(queueMicrotask));
+beforeEach(() => {
+  events = [];
+  asked = [];
+  happen(50);
+  jest.mocked(sendRest).mockImplementation(async (request) => service(request));
+});
+
+async function show<T>(hook: () => T) {
+  client = createTestQueryClient();
   const wrapper = ({ children }: { children: ReactNode }) => (
-    <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+    <QueryClientProvider client={client}>{children}</QueryClientProvider>
   );
-  const results = [{ id: 1 }, { id: 2, was_read: false }, { id: 3, was_read: true }];
-  const reply = (data: unknown) => ({ status: 200, headers: new Headers(), data });
-  jest
-    .mocked(sendRest)
-    .mockResolvedValueOnce(reply({ results, next: null }))
-    .mockResolvedValueOnce(reply('<html>'));
+  return renderHook(hook, { wrapper });
+}
 
-  const { result } = await renderHook(useUnreadEventCount, { wrapper });
+const ids = ({ query }: ReturnType<typeof useEvents>) => query.data?.results.map(({ id }) => id);
+const downFrom = (newest: number, count: number) => Array.from({ length: count }, (_, index) => newest - index);
+
+it('lists each event once while new ones push the others to later pages, and asks for one page to be up to date', async () => {
+  const { result } = await show(() => useEvents(null));
+  await waitFor(() => expect(ids(result.current)).toEqual(downFrom(50, 20)));
+
+  happen(3);
+  await act(() => result.current.loadMore!());
+  await waitFor(() => expect(ids(result.current)).toEqual(downFrom(50, 37)));
+
+  asked = [];
+  await act(() => result.current.query.refetch());
+  expect(asked).toEqual([1]);
+  expect(ids(result.current)).toEqual(downFrom(53, 40));
+
+  await act(() => result.current.loadMore!());
+  await waitFor(() => expect(ids(result.current)).toEqual(downFrom(53, 53)));
+  expect(result.current.loadMore).toBeNull();
+});
+
+it('begins anew when too much has happened to know what lies between', async () => {
+  const { result } = await show(() => useEvents(null));
+  await waitFor(() => expect(result.current.loadMore).not.toBeNull());
+  happen(30);
+  await act(() => result.current.query.refetch());
+  expect(ids(result.current)).toEqual(downFrom(80, 20));
+  await act(() => result.current.loadMore!());
+  await waitFor(() => expect(ids(result.current)).toEqual(downFrom(80, 40)));
+});
+
+it('shows an event as read at once, and as unread again when the service did not take it', async () => {
+  const { result } = await show(() => ({ count: useUnreadEventCount(), markRead: useMarkEventAsRead() }));
+  await waitFor(() => expect(result.current.count).toBe(20));
+  let refuse: (error: Error) => void = () => {};
+  jest.mocked(sendRest).mockImplementationOnce(() => new Promise((_, reject) => (refuse = reject)));
+  await act(async () => result.current.markRead.mutate(50));
+  expect(sendRest).toHaveBeenLastCalledWith(expect.objectContaining({ method: 'PUT', data: { events: [50] } }));
+  await waitFor(() => expect(result.current.count).toBe(19));
+  await act(async () => refuse(new Error('no reply')));
+  await waitFor(() => expect(result.current.count).toBe(20));
+});
+
+it('keeps the count when something else answers', async () => {
+  events = [{ id: 3 }, { id: 2, was_read: false }, { id: 1, was_read: true }];
+  const { result } = await show(useUnreadEventCount);
   await waitFor(() => expect(result.current).toBe(2));
-
-  await act(() => queryClient.refetchQueries());
-  expect(sendRest).toHaveBeenCalledTimes(2);
+  jest.mocked(sendRest).mockResolvedValue({ status: 200, headers: new Headers(), data: '<html>' });
+  await act(() => client.refetchQueries());
   expect(result.current).toBe(2);
 });

@@ -1,7 +1,10 @@
-import { useQuery } from '@tanstack/react-query';
+import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
-import { flag, id, list, needed, record, text, type ValueOf } from '../lib/shapes';
+import { flag, id, list, needed, number, record, text, type ValueOf } from '../lib/shapes';
 import { readRest } from '../session/readRest';
+import { reportRestFailure } from '../session/restFailure';
+import { sendRest } from '../session/restClient';
+import { readPrintRun } from './prints';
 
 const event = record({
   id: needed(id),
@@ -9,35 +12,152 @@ const event = record({
   /** Missing counts as unread. */
   was_read: flag,
   created_at: text,
+  /** Serial. */
+  printer: text,
+  message: text,
+  resolution_type: text,
+  print_run: readPrintRun,
 });
 
-export const readEventPage = record({
+const readEventPage = record({
   results: needed(list(event)),
   /** Address of the next page; absent on the last one. */
   next: text,
 });
 
+/** What the app keeps of the pages that it has loaded. */
+export const readKnownEvents = record({
+  results: needed(list(event)),
+  /** Number of the page that continues the list; absent when there is none. */
+  nextPage: number,
+});
+
 export type SkyhubEvent = ValueOf<typeof event>;
-export type EventPage = ValueOf<typeof readEventPage>;
+export type KnownEvents = ValueOf<typeof readKnownEvents>;
 
 export const EVENTS_KEY = ['/skyhub/v1/my/events/'] as const;
 
 const PAGE_SIZE = 20;
 
-/** How many of the newest events of all printers are unread. */
-export function useUnreadEventCount(): number {
-  const { data = 0 } = useQuery({
-    queryKey: [...EVENTS_KEY, 'unread-count'],
-    queryFn: ({ signal }) => fetchEventPage(1, signal),
-    select: countUnread,
+export const isUnread = ({ was_read: wasRead }: SkyhubEvent) => !wasRead;
+
+interface PageRequest {
+  page: number;
+  printer?: string | null;
+  signal?: AbortSignal;
+}
+
+async function fetchEventPage({ page, printer, signal }: PageRequest): Promise<KnownEvents> {
+  const params = { page, per_page: PAGE_SIZE, ...(printer && { printer }) };
+  const { results, next } = await readRest({ url: EVENTS_KEY[0], params, signal }, readEventPage);
+  return next === undefined ? { results } : { results, nextPage: page + 1 };
+}
+
+/**
+ * The events of one printer or, with null, of all, newest first. Loading them anew asks for the newest page alone: what is
+ * known of the older ones stays behind it.
+ */
+export function useEvents(printer: string | null, { enabled = true } = {}) {
+  const queryClient = useQueryClient();
+  const queryKey = [...EVENTS_KEY, { printer }];
+  const query = useQuery({
+    queryKey,
+    queryFn: async ({ signal }) =>
+      withNewest(queryClient.getQueryData<KnownEvents>(queryKey), await fetchEventPage({ page: 1, printer, signal })),
+    enabled,
+    retry: 1,
+    meta: { failure: { op: 'load-notifications' } },
   });
-  return data;
+  const more = useMutation({
+    async mutationFn(page: number) {
+      const next = await fetchEventPage({ page, printer });
+      // it says nothing about how new the first page is
+      const updatedAt = queryClient.getQueryState(queryKey)?.dataUpdatedAt;
+      queryClient.setQueryData<KnownEvents>(queryKey, (known) => known && withNextPage(known, page, next), {
+        updatedAt,
+      });
+    },
+    retry: 1,
+    onError: (error) => reportRestFailure('load-notifications', error, 'inline'),
+  });
+  const nextPage = query.data?.nextPage;
+  return { query, more, loadMore: nextPage === undefined ? null : () => more.mutate(nextPage) };
 }
 
-function countUnread({ results }: EventPage): number {
-  return results.filter(({ was_read: wasRead }) => !wasRead).length;
+function withNewest(known: KnownEvents | undefined, newest: KnownEvents): KnownEvents {
+  const ids = new Set(newest.results.map((entry) => entry.id));
+  const lastInBoth = known?.results.map((entry) => ids.has(entry.id)).lastIndexOf(true) ?? -1;
+  // so much has happened that events are missing between the two, or there are no older ones
+  if (!known || lastInBoth < 0 || newest.nextPage === undefined) return newest;
+  return { ...known, results: [...newest.results, ...known.results.slice(lastInBoth + 1)] };
 }
 
-function fetchEventPage(page: number, signal: AbortSignal): Promise<EventPage> {
-  return readRest({ url: EVENTS_KEY[0], params: { page, per_page: PAGE_SIZE }, signal }, readEventPage);
+/** An event that has moved to this page since the one before it came is there already. */
+function withNextPage(known: KnownEvents, page: number, next: KnownEvents): KnownEvents {
+  if (known.nextPage !== page) return known;
+  const ids = new Set(known.results.map((entry) => entry.id));
+  return { ...next, results: [...known.results, ...next.results.filter((entry) => !ids.has(entry.id))] };
+}
+
+/** Those among the newest events of all printers. */
+export function useUnreadEvents() {
+  return useNewestEvents(unreadEvents);
+}
+
+export function useUnreadEventCount(): number {
+  return useNewestEvents(countUnread).data ?? 0;
+}
+
+const unreadEvents = ({ results }: KnownEvents) => results.filter(isUnread);
+const countUnread = (known: KnownEvents) => unreadEvents(known).length;
+
+function useNewestEvents<T>(select: (known: KnownEvents) => T) {
+  return useQuery({
+    queryKey: [...EVENTS_KEY, 'unread-count'],
+    queryFn: ({ signal }) => fetchEventPage({ page: 1, signal }),
+    select,
+  });
+}
+
+export function useMarkAllAsRead() {
+  const queryClient = useQueryClient();
+  return useMutation({
+    async mutationFn() {
+      await sendRest({ method: 'PUT', url: EVENTS_KEY[0], data: { mark_all_as_read: 'True' } });
+      setRead(queryClient, true);
+      void queryClient.invalidateQueries({ queryKey: EVENTS_KEY });
+    },
+    meta: { failure: { op: 'mark-all-read' } },
+  });
+}
+
+/** Shows at once, in every list and count, and is taken back when it fails. */
+export function useMarkEventAsRead() {
+  const queryClient = useQueryClient();
+  return useMutation({
+    async mutationFn(eventId: SkyhubEvent['id']) {
+      const isLoading = queryClient.isFetching({ queryKey: EVENTS_KEY }) > 0;
+      // what is under way still calls it unread
+      await queryClient.cancelQueries({ queryKey: EVENTS_KEY });
+      setRead(queryClient, true, eventId);
+      try {
+        await sendRest({ method: 'PUT', url: EVENTS_KEY[0], data: { events: [eventId] } });
+      } catch (error) {
+        setRead(queryClient, false, eventId);
+        void queryClient.invalidateQueries({ queryKey: EVENTS_KEY });
+        throw error;
+      }
+      if (isLoading) void queryClient.invalidateQueries({ queryKey: EVENTS_KEY });
+    },
+  });
+}
+
+function setRead(queryClient: QueryClient, wasRead: boolean, eventId?: SkyhubEvent['id']): void {
+  for (const [queryKey, known] of queryClient.getQueriesData<KnownEvents>({ queryKey: EVENTS_KEY })) {
+    if (!known) continue;
+    const isMeant = (entry: SkyhubEvent) => isUnread(entry) === wasRead && (eventId ?? entry.id) === entry.id;
+    const results = known.results.map((entry) => (isMeant(entry) ? { ...entry, was_read: wasRead } : entry));
+    const updatedAt = queryClient.getQueryState(queryKey)?.dataUpdatedAt;
+    queryClient.setQueryData<KnownEvents>(queryKey, { ...known, results }, { updatedAt });
+  }
 }

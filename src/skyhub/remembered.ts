@@ -1,9 +1,10 @@
 import type { QueryKey } from '@tanstack/react-query';
 
 import type { Shape } from '../lib/shapes';
-import { EVENTS_KEY, readEventPage } from './events';
+import { EVENTS_KEY, readKnownEvents } from './events';
 import { FIRMWARES_KEY, readFirmwares } from './firmwares';
 import { GROUPS_KEY, readGroups } from './groups';
+import { INVITES_KEY, readInvites } from './invites';
 import { PRINTERS_KEY, readPrinters } from './printers';
 import { PRINTS_KEY, readPrints } from './prints';
 import { readUserProfile, USER_PROFILE_KEY } from './userProfile';
@@ -15,7 +16,8 @@ const REMEMBERED: Record<string, Shape<unknown>> = {
   [GROUPS_KEY[0]]: readGroups,
   [PRINTS_KEY[0]]: readPrints,
   [USER_PROFILE_KEY[0]]: readUserProfile,
-  [EVENTS_KEY[0]]: readEventPage,
+  [EVENTS_KEY[0]]: readKnownEvents,
+  [INVITES_KEY[0]]: readInvites,
 };
 
 /**

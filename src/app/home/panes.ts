@@ -1,6 +1,8 @@
 import type { TFunction } from 'i18next';
 import type { ComponentType } from 'react';
 
+import { useUnreadEventCount } from '../../skyhub/events';
+import { useMyGroupInvites } from '../../skyhub/invites';
 import type { DrawerState } from '../../ui/pager/DrawerLayer';
 import { Icon, type IconGlyph } from '../../ui/Icon';
 
@@ -46,7 +48,22 @@ export const PANES: readonly HomePane[] = [
       (require('../../screens/printer/PrinterViewPage') as typeof import('../../screens/printer/PrinterViewPage'))
         .PrinterViewPage,
   },
+  {
+    key: 'notifications',
+    icon: Icon.Notification,
+    label: (t) => t('notifications.title'),
+    useCount: useNewsCount,
+    getComponent: () =>
+      (
+        require('../../screens/notifications/NotificationsPane') as typeof import('../../screens/notifications/NotificationsPane')
+      ).NotificationsPane,
+  },
 ];
+
+function useNewsCount(): number {
+  const { data: invites = [] } = useMyGroupInvites();
+  return useUnreadEventCount() + invites.length;
+}
 
 export interface HomeDrawerProps extends DrawerState {
   /** Shows that printer, and closes the drawer. */

@@ -30,6 +30,15 @@ export const ROUTES = {
     screenLoads: ['manage_printers'],
     readLink: noParams,
   },
+  Notifications: {
+    path: 'notifications',
+    getComponent: () =>
+      (
+        require('../../screens/notifications/NotificationsScreen') as typeof import('../../screens/notifications/NotificationsScreen')
+      ).NotificationsScreen,
+    screenLoads: ['notifications'],
+    readLink: noParams,
+  },
   PrintDetail: {
     path: 'print',
     getComponent: () =>

@@ -1,0 +1,70 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useMinuteTick } from '../../printer/useMinuteTick';
+import { InlineMessage } from '../../ui/InlineMessage';
+import { useThemeColors } from '../../ui/theme/themeStore';
+import { fontFamily } from '../../ui/theme/tokens';
+
+const FRESHNESS_AGE_MS = 300_000;
+const MINUTE_MS = 60_000;
+
+interface CacheFreshnessNoteProps {
+  /** When the list was last loaded; 0 for never. */
+  updatedAt: number;
+  refreshFailed: boolean;
+  onRetry: () => void;
+}
+
+/** Says how old the list is, once that matters. */
+export function CacheFreshnessNote({ updatedAt, refreshFailed, onRetry }: CacheFreshnessNoteProps) {
+  const { t } = useTranslation();
+  const { textSecondary } = useThemeColors();
+  const age = useMinuteTick() - updatedAt;
+  const minutes = Math.floor(age / MINUTE_MS);
+  const isOld = updatedAt > 0 && age >= FRESHNESS_AGE_MS;
+  const timeAgo =
+    minutes < 60 ? t('time.minsAgo', { count: minutes }) : t('time.hoursAgo', { count: Math.floor(minutes / 60) });
+  if (refreshFailed) {
+    return (
+      <View style={styles.failure}>
+        <LoadFailure
+          message={isOld ? t('notifications.lastUpdated', { timeAgo }) : undefined}
+          onRetry={onRetry}
+          testID="notifications-refresh-failed"
+        />
+      </View>
+    );
+  }
+  if (!isOld) return null;
+  return (
+    <Text style={[styles.note, { color: textSecondary }]} testID="notifications-last-updated">
+      {t('notifications.lastUpdated', { timeAgo })}
+    </Text>
+  );
+}
+
+interface LoadFailureProps {
+  message?: string;
+  onRetry: () => void;
+  testID: string;
+}
+
+/** Stands above or below what could be loaded. */
+export function LoadFailure({ message, onRetry, testID }: LoadFailureProps) {
+  const { t } = useTranslation();
+  return (
+    <InlineMessage
+      type="subtle"
+      title={t('notifications.loadError')}
+      message={message}
+      actions={[{ label: t('notifications.retry'), onPress: onRetry, testID: `${testID}-retry` }]}
+      testID={testID}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  failure: { paddingHorizontal: 20, paddingTop: 12 },
+  note: { paddingHorizontal: 20, paddingTop: 12, fontFamily: fontFamily.regular, fontSize: 12, textAlign: 'center' },
+});

@@ -1,0 +1,62 @@
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+
+import { type GroupInvite, useAcceptGroupInvite, useDeclineGroupInvite, useMyGroupInvites } from '../../skyhub/invites';
+import { InlineMessage } from '../../ui/InlineMessage';
+import { useToast } from '../../ui/toast/toast';
+
+/** The groups that the user is invited to join. */
+export function GroupInvitations() {
+  const { data: invites = [] } = useMyGroupInvites();
+  if (invites.length === 0) return null;
+  return (
+    <View style={styles.invites}>
+      {invites.map((invite) => (
+        <Invitation key={invite.id} invite={invite} />
+      ))}
+    </View>
+  );
+}
+
+function Invitation({ invite: { id, group = '' } }: { invite: GroupInvite }) {
+  const { t } = useTranslation();
+  const { showToast } = useToast();
+  const accept = useAcceptGroupInvite();
+  const decline = useDeclineGroupInvite();
+  const isAnswering = accept.isPending || decline.isPending;
+
+  async function answer({ mutateAsync }: typeof accept, success: string) {
+    try {
+      await mutateAsync(id);
+      showToast({ variant: 'success', message: success });
+    } catch {
+      // the client of the queries has reported it
+      showToast({ variant: 'error', message: t('notifications.groupInviteError') });
+    }
+  }
+
+  return (
+    <InlineMessage
+      type="notification"
+      title={t('notifications.groupInviteTitle')}
+      message={t('notifications.groupInviteMessage', { group })}
+      actions={[
+        {
+          label: t('notifications.groupInviteAccept'),
+          disabled: isAnswering,
+          onPress: () => void answer(accept, t('notifications.groupInviteAcceptedToast', { group })),
+          testID: 'group-invitation-accept',
+        },
+        {
+          label: t('notifications.groupInviteDecline'),
+          disabled: isAnswering,
+          onPress: () => void answer(decline, t('notifications.groupInviteDeclinedToast')),
+          testID: 'group-invitation-decline',
+        },
+      ]}
+      testID="group-invitation-banner"
+    />
+  );
+}
+
+const styles = StyleSheet.create({ invites: { gap: 8, paddingHorizontal: 20, paddingTop: 12 } });

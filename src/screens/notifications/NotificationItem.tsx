@@ -1,0 +1,59 @@
+import { memo } from 'react';
+import { useTranslation } from 'react-i18next';
+
+import { eventTime, eventTypeTitle } from '../../notifications/eventTexts';
+import { PrintCard } from '../../prints/PrintCard';
+import { isUnread, type SkyhubEvent } from '../../skyhub/events';
+import type { ThemeColors } from '../../ui/theme/colors';
+import { useThemeColors } from '../../ui/theme/themeStore';
+
+const EVENT_COLORS: Readonly<Record<string, 'danger' | 'positive' | 'warning' | undefined>> = {
+  PRINT_ABORTED: 'danger',
+  PRINT_ERROR: 'danger',
+  PRINT_PAUSED: 'danger',
+  PRINT_NOTIFICATION: 'danger',
+  TAVO_HIVE_HARVEST_FAILED: 'danger',
+  TAVO_HIVE_HARVEST_ABORTED: 'danger',
+  PRINT_FINISHED: 'positive',
+  TAVO_HIVE_HARVEST_FINISHED: 'positive',
+  RESIN_LOW: 'warning',
+};
+
+export interface NotificationItemProps {
+  event: SkyhubEvent;
+  onOpenPrint: (event: SkyhubEvent, printRunGuid: string) => void;
+}
+
+/** What happened to a print or a printer, as a card. */
+export const NotificationItem = memo(function NotificationItem({ event, onOpenPrint }: NotificationItemProps) {
+  const { t } = useTranslation();
+  const colors = useThemeColors();
+  const { id, printer, print_run: run } = event;
+  const title = eventTypeTitle(event, t);
+  const card = {
+    timeBadgeText: eventTime(event, t),
+    unread: isUnread(event),
+    collapsedNameLines: 3,
+    groupId: String(id),
+    testID: 'notification-card',
+  };
+  if (!run && !printer) return <PrintCard {...card} name={title} />;
+
+  const guid = run?.guid;
+  return (
+    <PrintCard
+      {...card}
+      name={run?.name || printer || t('notifications.unknownPrint')}
+      statusDotColor={dotColor(event, colors)}
+      statusText={title}
+      thumbnailUri={run?.print_thumbnail?.thumbnail ?? run?.post_print_photo_url}
+      materialName={run?.material_name}
+      volumeMl={run?.volume_ml}
+      onJobDetails={guid ? () => onOpenPrint(event, guid) : undefined}
+    />
+  );
+});
+
+function dotColor({ type = '' }: SkyhubEvent, colors: ThemeColors): string {
+  return colors[EVENT_COLORS[type] ?? 'textSecondary'];
+}

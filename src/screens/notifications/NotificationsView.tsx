@@ -1,0 +1,142 @@
+import type { BottomSheetModal } from '@gorhom/bottom-sheet';
+import { useMemo, useRef, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { StyleSheet, View } from 'react-native';
+
+import { usePrinters } from '../../printer/choice/printersQuery';
+import { restPrinterLoadContext } from '../../printer/printerLoadContext';
+import { mediaPhase } from '../../printer/useRealtimeScreenLoad';
+import { EVENTS_KEY, useEvents, useUnreadEvents } from '../../skyhub/events';
+import type { PhaseTable } from '../../telemetry/requestPhases';
+import { useScreenLoad } from '../../telemetry/screenLoad';
+import { EmptyState } from '../../ui/EmptyState';
+import { FramedButton } from '../../ui/FramedButton';
+import { Icon } from '../../ui/Icon';
+import { PrintCardSkeletonList } from '../../ui/PrintCardSkeletonList';
+import { useThemeColors } from '../../ui/theme/themeStore';
+import { EventList } from './EventList';
+import { listedEvents } from './eventSections';
+import { NotificationsHeader, type NotificationsTab } from './NotificationsHeader';
+import { PrintersFilterSheet } from './PrintersFilterSheet';
+
+const LOAD_PHASES: PhaseTable = {
+  events: { kind: 'rest', key: EVENTS_KEY[0] },
+  thumbnails: mediaPhase(),
+};
+
+const NO_PRINTERS: ReadonlySet<string> = new Set();
+
+interface NotificationsViewProps {
+  /** The current printer, or null when there is none. */
+  serial: string | null;
+  onScreen: boolean;
+  /** Loads nothing yet. */
+  deferred?: boolean;
+  /** What floats over its top and bottom. */
+  insets: { top: number; bottom: number };
+  onBack?: () => void;
+}
+
+export function NotificationsView({ serial, onScreen, deferred = false, insets, onBack }: NotificationsViewProps) {
+  const { background } = useThemeColors();
+  const [tab, setTab] = useState<NotificationsTab>('current');
+  const [selected, setSelected] = useState(NO_PRINTERS);
+  const filterSheet = useRef<BottomSheetModal>(null);
+  const { data: unread = [] } = useUnreadEvents();
+  const filter = tab === 'all' ? selected : NO_PRINTERS;
+  // the service can tell the events of one printer from the others, not those of two
+  const asked = tab === 'current' ? serial : filter.size === 1 ? [...filter][0]! : null;
+
+  return (
+    <View style={[styles.view, { backgroundColor: background }]} testID="notifications-screen">
+      <NotificationsHeader
+        tab={tab}
+        onTabChange={setTab}
+        unread={{
+          current: serial !== null && unread.some(({ printer }) => printer === serial),
+          all: unread.length > 0,
+        }}
+        onOpenFilter={() => filterSheet.current?.present()}
+        isFiltered={filter.size > 0}
+        onBack={onBack}
+        topPad={insets.top}
+      />
+      <Events
+        key={`${tab} ${[...filter].join(' ')}`}
+        printer={asked}
+        hasScope={tab === 'all' || serial !== null}
+        filter={filter}
+        onScreen={onScreen}
+        deferred={deferred}
+        bottomPad={insets.bottom}
+      />
+      <PrintersFilterSheet sheetRef={filterSheet} selected={selected} onApply={setSelected} />
+    </View>
+  );
+}
+
+interface EventsProps {
+  /** Whose events the service is asked for; null for those of all printers. */
+  printer: string | null;
+  /** False when the current printer's events are wanted, and there is no such printer. */
+  hasScope: boolean;
+  filter: ReadonlySet<string>;
+  onScreen: boolean;
+  deferred: boolean;
+  bottomPad: number;
+}
+
+/** The events of one choice of printers. With another choice it starts anew. */
+function Events({ printer, hasScope, filter, onScreen, deferred, bottomPad }: EventsProps) {
+  const { t } = useTranslation();
+  const { query, more, loadMore } = useEvents(printer, { enabled: hasScope && !deferred });
+  const { data, error, isFetching, refetch } = query;
+  const events = useMemo(() => (hasScope && data ? listedEvents(data.results, filter) : []), [data, filter, hasScope]);
+  const isUnreadLoading = useUnreadEvents().isFetching;
+  useScreenLoad('notifications', {
+    active: onScreen && !deferred,
+    ready: !hasScope || (data !== undefined && !isFetching && !isUnreadLoading),
+    empty: events.length === 0,
+    failReason: error && !data ? 'events_failed' : null,
+    cachedContent: data !== undefined,
+    phases: LOAD_PHASES,
+    context: restPrinterLoadContext(printer, usePrinters().data),
+  });
+
+  const texts = !hasScope
+    ? { title: t('notifications.emptyNoPrinterTitle'), message: t('notifications.emptyNoPrinterMessage') }
+    : filter.size > 0
+      ? { title: t('notifications.emptyFilteredTitle'), message: t('notifications.emptyFilteredMessage') }
+      : { title: t('notifications.emptyTitle'), message: t('notifications.emptyMessage') };
+  const empty =
+    hasScope && !data && !error ? (
+      <PrintCardSkeletonList count={6} />
+    ) : hasScope && !data ? (
+      <EmptyState title={t('notifications.loadError')} testID="notifications-failed">
+        <FramedButton
+          label={t('notifications.retry')}
+          shape="pill"
+          loading={isFetching}
+          onPress={() => void refetch()}
+          testID="notifications-retry"
+        />
+      </EmptyState>
+    ) : (
+      <EmptyState icon={Icon.Notification} {...texts} testID="notifications-empty" />
+    );
+
+  return (
+    <EventList
+      events={events}
+      updatedAt={hasScope ? query.dataUpdatedAt : 0}
+      refreshFailed={hasScope && error !== null && data !== undefined}
+      onRefresh={refetch}
+      loadMore={hasScope ? loadMore : null}
+      more={more}
+      empty={empty}
+      bottomPad={bottomPad}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ view: { flex: 1 } });

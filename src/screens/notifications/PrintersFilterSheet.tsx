@@ -1,0 +1,59 @@
+import type { BottomSheetModal } from '@gorhom/bottom-sheet';
+import { type RefObject, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+
+import { usePrinterAliases } from '../../printer/choice/printerAliases';
+import { printerLabel, useVisiblePrinters } from '../../printer/choice/printersQuery';
+import { FilterTray } from '../../ui/popup/FilterTray';
+import { SettingsCheckRow } from '../../ui/settings/SettingsCheckRow';
+import { SettingsGroup } from '../../ui/settings/SettingsGroup';
+import { SettingsHelperText } from '../../ui/settings/SettingsHelperText';
+
+interface PrintersFilterSheetProps {
+  sheetRef: RefObject<BottomSheetModal | null>;
+  selected: ReadonlySet<string>;
+  onApply: (serials: ReadonlySet<string>) => void;
+}
+
+const NONE: ReadonlySet<string> = new Set();
+
+/** Chooses the printers whose notifications are listed. */
+export function PrintersFilterSheet({ sheetRef, selected, onApply }: PrintersFilterSheetProps) {
+  const { t } = useTranslation();
+  const { data: printers = [] } = useVisiblePrinters();
+  const aliases = usePrinterAliases();
+  const [pending, setPending] = useState(selected);
+
+  function toggle(serial: string) {
+    const next = new Set(pending);
+    if (!next.delete(serial)) next.add(serial);
+    setPending(next);
+  }
+
+  return (
+    <FilterTray
+      sheetRef={sheetRef}
+      onOpen={() => setPending(selected)}
+      onReset={() => setPending(NONE)}
+      onApply={() => {
+        onApply(pending);
+        sheetRef.current?.dismiss();
+      }}
+      testID="notif-filter-tray"
+    >
+      <SettingsGroup title={t('notifications.filterPrinters')}>
+        {printers.map((printer, index) => (
+          <SettingsCheckRow
+            key={printer.serial}
+            label={printerLabel(printer, aliases[printer.serial])}
+            checked={pending.has(printer.serial)}
+            onToggle={() => toggle(printer.serial)}
+            showSeparator={index < printers.length - 1}
+            testID={`notif-filter-printer-${printer.serial}`}
+          />
+        ))}
+        {printers.length === 0 && <SettingsHelperText text={t('printersSheet.noPrintersFound')} />}
+      </SettingsGroup>
+    </FilterTray>
+  );
+}

@@ -24,7 +24,7 @@ function shake(page: Page, atMs: number) {
 test('who shakes the phone gets the form for faults, filled in, but not over an open question', async () => {
   const { page } = await app.openPage('/profile');
   await signIn(page);
-  await page.getByTestId('log-out').click();
+  await page.getByTestId('logout-button').click();
   await page.getByTestId('confirmation-cancel').waitFor();
   await shake(page, 10_000);
   assert.equal(page.context().pages().length, 1);

@@ -24,7 +24,7 @@ async function askToLogOut() {
   const { page } = await app.openPage();
   await signIn(page);
   await page.getByTestId('account-button').click();
-  await page.getByTestId('log-out').click();
+  await page.getByTestId('logout-button').click();
   await page.getByRole('dialog', { name: 'Log Out' }).waitFor();
   return page;
 }
@@ -32,7 +32,7 @@ async function askToLogOut() {
 /** The question has gone, and neither it nor the button below it took another press. */
 async function expectOnlyClosed(page: Page) {
   await page.getByRole('dialog').waitFor({ state: 'detached' });
-  assert(await page.getByTestId('log-out').isVisible());
+  assert(await page.getByTestId('logout-button').isVisible());
 }
 
 test('a second touch beside "Cancel" does not answer the question that is closing', async () => {
@@ -60,5 +60,5 @@ test('a touch that closes a notice, and one that comes too late for it, press no
   await tap(page, account);
   await tap(page, account);
   await page.getByTestId('toast').waitFor({ state: 'detached' });
-  assert.equal(await page.getByTestId('log-out').count(), 0);
+  assert.equal(await page.getByTestId('logout-button').count(), 0);
 });

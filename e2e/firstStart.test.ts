@@ -63,7 +63,7 @@ test('welcome, sign-in and guide come once, in this order, and the account bring
   await page.getByTestId('profile-app-onboarding-row').click();
   await heading(page, 'Bottom Tabs').waitFor();
   await page.keyboard.press('Escape');
-  await page.getByTestId('log-out').waitFor();
+  await page.getByTestId('logout-button').waitFor();
 
   await page.goto(app.url);
   await page.getByTestId('printer-page').waitFor();

@@ -17,16 +17,16 @@ test('a link that waited for the sign-in opens its screen, which stays while pri
   const { page, errors } = await app.openPage('/profile');
   app.cloud.control.failCalls({ match: '/my/printers/', delayMs: 500 });
   await signIn(page);
-  await page.getByTestId('log-out').click();
+  await page.getByTestId('logout-button').click();
   const question = page.getByTestId('confirmation-confirm');
   await question.waitFor();
   await page.waitForResponse(/\/my\/broker-sentinel-creds\//);
   await page.getByTestId('confirmation-cancel').click();
   await question.waitFor({ state: 'hidden' });
-  assert.equal(await page.getByTestId('account-name').innerText(), 'Dana Moore');
+  assert.equal(await page.getByTestId('profile-name-tap').innerText(), 'Dana Moore');
 
   await page.reload();
-  await page.getByTestId('account-name').waitFor();
+  await page.getByTestId('profile-name-tap').waitFor();
   await page.getByTestId('page-back').click();
   await seePrinter(page, 'Heron');
   assert.deepEqual(errors, []);

@@ -12,7 +12,7 @@ export async function signIn(page: Page, { username, password } = DEMO_SIGN_IN) 
 
 export async function signOut(page: Page) {
   await page.getByTestId('account-button').click();
-  await page.getByTestId('log-out').click();
+  await page.getByTestId('logout-button').click();
   await page.getByTestId('confirmation-confirm').click();
   await page.getByTestId('sign-in-button').waitFor();
 }

@@ -51,5 +51,12 @@ export const MAKER_WEB_DOMAIN = text(process.env.EXPO_PUBLIC_MAKER_WEB_DOMAIN);
 export const PRIVACY_POLICY_URL = text(process.env.EXPO_PUBLIC_PRIVACY_POLICY_URL);
 export const NPS_FEEDBACK_URL = text(process.env.EXPO_PUBLIC_NPS_FEEDBACK_URL);
 export const BUG_REPORT_FORM_URL = text(process.env.EXPO_PUBLIC_BUG_REPORT_FORM_URL);
+/** Where the user orders, and where his data is kept. The pages of a site that is not named are not offered. */
+export const ORDER_SITE_URL = text(process.env.EXPO_PUBLIC_ORDER_SITE_URL);
+export const VENDORA_SITE_URL = text(process.env.EXPO_PUBLIC_VENDORA_SITE_URL);
+export const MAIN_SITE_URL = text(process.env.EXPO_PUBLIC_MAIN_SITE_URL);
+export const HELP_SITE_URL = text(process.env.EXPO_PUBLIC_HELP_SITE_URL);
+/** The e-mail address of the support. */
+export const SUPPORT_MAILBOX = text(process.env.EXPO_PUBLIC_SUPPORT_MAILBOX);
 /** The example address in the support form's e-mail field, by which the app finds that field. */
 export const SUPPORT_FORM_EMAIL_PLACEHOLDER = text(process.env.EXPO_PUBLIC_SUPPORT_FORM_EMAIL_PLACEHOLDER);

@@ -335,6 +335,7 @@ export const de: TranslationTable = {
     preferences: 'Einstellungen',
     appearance: 'Darstellung',
     language: 'Sprache',
+    languageNotStored: 'Die Sprache konnte nicht gespeichert werden. Versuch es noch einmal.',
     pushNotifications: 'Push-Mitteilungen',
     pushPermissionDenied: 'Erlaube der App in den Systemeinstellungen, dir Mitteilungen zu senden.',
     notificationSettings: 'Mitteilungen einstellen',
@@ -356,6 +357,7 @@ export const de: TranslationTable = {
     storage: 'Speicher',
     clearCache: 'Cache leeren ({{size}})',
     clearCacheEmpty: 'Cache leeren',
+    clearCacheFailed: 'Einige Dateien konnten nicht gelöscht werden.',
     megabytesValue: '{{value}} MB',
     // Account management group
     accountManagement: 'Konto verwalten',

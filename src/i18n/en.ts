@@ -336,6 +336,7 @@ export const en = {
     preferences: 'Preferences',
     appearance: 'Appearance',
     language: 'Language',
+    languageNotStored: "Couldn't save the language. Try again.",
     pushNotifications: 'Push notifications',
     pushPermissionDenied: 'Enable notifications in Settings to receive push alerts.',
     notificationSettings: 'Notification settings',
@@ -357,6 +358,7 @@ export const en = {
     storage: 'Storage',
     clearCache: 'Clear cache ({{size}})',
     clearCacheEmpty: 'Clear cache',
+    clearCacheFailed: "Some files couldn't be deleted.",
     megabytesValue: '{{value}} MB',
     // Account management group
     accountManagement: 'Account management',

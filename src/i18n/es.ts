@@ -332,6 +332,7 @@ export const es: TranslationTable = {
     preferences: 'Preferencias',
     appearance: 'Apariencia',
     language: 'Idioma',
+    languageNotStored: 'No se pudo guardar el idioma. Inténtalo de nuevo.',
     pushNotifications: 'Notificaciones push',
     pushPermissionDenied: 'Permite las notificaciones en los ajustes del sistema para recibir avisos.',
     notificationSettings: 'Ajustes de notificaciones',
@@ -353,6 +354,7 @@ export const es: TranslationTable = {
     storage: 'Almacenamiento',
     clearCache: 'Vaciar caché ({{size}})',
     clearCacheEmpty: 'Vaciar caché',
+    clearCacheFailed: 'No se pudieron eliminar algunos archivos.',
     megabytesValue: '{{value}} MB',
     // Account management group
     accountManagement: 'Gestión de la cuenta',

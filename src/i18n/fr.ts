@@ -336,6 +336,7 @@ export const fr: TranslationTable = {
     preferences: 'Préférences',
     appearance: 'Apparence',
     language: 'Langue',
+    languageNotStored: "Impossible d'enregistrer la langue. Réessayez.",
     pushNotifications: 'Notifications push',
     pushPermissionDenied: 'Autorisez les notifications dans les paramètres du système pour recevoir des alertes.',
     notificationSettings: 'Gérer les notifications',
@@ -357,6 +358,7 @@ export const fr: TranslationTable = {
     storage: 'Stockage',
     clearCache: 'Vider le cache ({{size}})',
     clearCacheEmpty: 'Vider le cache',
+    clearCacheFailed: "Certains fichiers n'ont pas pu être supprimés.",
     megabytesValue: '{{value}} Mo',
     // Account management group
     accountManagement: 'Gestion du compte',

@@ -333,6 +333,7 @@ export const it: TranslationTable = {
     preferences: 'Preferenze',
     appearance: 'Aspetto',
     language: 'Lingua',
+    languageNotStored: 'Impossibile salvare la lingua. Riprova.',
     pushNotifications: 'Notifiche push',
     pushPermissionDenied: 'Consenti le notifiche nelle impostazioni di sistema per ricevere gli avvisi.',
     notificationSettings: 'Opzioni di notifica',
@@ -354,6 +355,7 @@ export const it: TranslationTable = {
     storage: 'Spazio',
     clearCache: 'Svuota cache ({{size}})',
     clearCacheEmpty: 'Svuota cache',
+    clearCacheFailed: 'Non è stato possibile eliminare alcuni file.',
     megabytesValue: '{{value}} MB',
     // Account management group
     accountManagement: 'Gestione account',

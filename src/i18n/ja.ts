@@ -332,6 +332,7 @@ export const ja: TranslationTable = {
     preferences: '環境設定',
     appearance: '外観',
     language: '言語',
+    languageNotStored: '言語を保存できませんでした。もう一度お試しください。',
     pushNotifications: 'プッシュ通知',
     pushPermissionDenied: 'プッシュ通知を受け取るには、端末の設定で通知を許可してください。',
     notificationSettings: '通知設定',
@@ -353,6 +354,7 @@ export const ja: TranslationTable = {
     storage: 'ストレージ',
     clearCache: 'キャッシュ消去（{{size}}）',
     clearCacheEmpty: 'キャッシュ消去',
+    clearCacheFailed: '一部のファイルを削除できませんでした。',
     megabytesValue: '{{value}} MB',
     // Account management group
     accountManagement: 'アカウント管理',

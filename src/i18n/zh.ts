@@ -323,6 +323,7 @@ export const zh: TranslationTable = {
     preferences: '偏好设置',
     appearance: '外观',
     language: '语言',
+    languageNotStored: '无法保存语言设置，请重试。',
     pushNotifications: '推送通知',
     pushPermissionDenied: '请在系统设置中允许通知，以接收推送提醒。',
     notificationSettings: '通知设置',
@@ -343,6 +344,7 @@ export const zh: TranslationTable = {
     storage: '存储',
     clearCache: '清除缓存（{{size}}）',
     clearCacheEmpty: '清除缓存',
+    clearCacheFailed: '部分文件无法删除。',
     megabytesValue: '{{value}} MB',
     // Account management group
     accountManagement: '账户管理',

@@ -3,5 +3,5 @@ import type { AppUpdates } from './updateTypes';
 /** A browser gets the newest app with every reload. */
 export async function loadUpdates(): Promise<AppUpdates> {
   const unavailable = () => Promise.reject(new Error('Updates are not available in the browser'));
-  return { isEnabled: false, isAvailable: async () => false, download: unavailable, restart: unavailable };
+  return { isEnabled: false, running: {}, isAvailable: async () => false, download: unavailable, restart: unavailable };
 }

@@ -17,8 +17,8 @@ export const ROUTES = {
   Profile: {
     path: 'profile',
     getComponent: () =>
-      (require('../../screens/profile/AccountScreen') as typeof import('../../screens/profile/AccountScreen'))
-        .AccountScreen,
+      (require('../../screens/profile/ProfileScreen') as typeof import('../../screens/profile/ProfileScreen'))
+        .ProfileScreen,
     readLink: noParams,
   },
   ManagePrinters: {

@@ -1,0 +1,48 @@
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { Pressable, StyleSheet, Text } from 'react-native';
+
+import { formatFullName } from '../../i18n/format';
+import { useSignedIn } from '../../session/SignedIn';
+import { POINTER_ONLY } from '../../ui/pointerOnly';
+import { SentryMask } from '../../ui/SentryMask';
+import type { ThemeColors } from '../../ui/theme/colors';
+import { useThemedStyles } from '../../ui/theme/themeStore';
+import { fontFamily } from '../../ui/theme/tokens';
+import { useNameTaps } from './useNameTaps';
+
+/** Loaded by whoever finds it. */
+const gameComponent = () => (require('../game/EasterEgg') as typeof import('../game/EasterEgg')).EasterEgg;
+
+/** Whose account this is. */
+export function ProfileName() {
+  const { t } = useTranslation();
+  const { user } = useSignedIn();
+  const styles = useThemedStyles(createStyles);
+  const [Game, setGame] = useState<ReturnType<typeof gameComponent> | null>(null);
+  const countTap = useNameTaps(() => setGame(gameComponent));
+
+  return (
+    <SentryMask>
+      {/* for everybody else it is a plain name */}
+      <Pressable
+        {...POINTER_ONLY}
+        aria-hidden={undefined}
+        onPress={countTap}
+        style={styles.box}
+        testID="profile-name-tap"
+      >
+        <Text accessibilityRole="header" style={styles.name}>
+          {formatFullName(user.first_name, user.last_name) || user.username.trim() || t('profile.userFallback')}
+        </Text>
+      </Pressable>
+      {Game && <Game onClose={() => setGame(null)} />}
+    </SentryMask>
+  );
+}
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    box: { cursor: 'auto' },
+    name: { color: colors.text, fontFamily: fontFamily.medium, fontSize: 28, lineHeight: 36 },
+  });

@@ -1,0 +1,56 @@
+import { useNavigation } from '@react-navigation/native';
+import { useTranslation } from 'react-i18next';
+
+import { SUPPORT_MAILBOX } from '../../config';
+import { openExternalUrl } from '../../platform/openExternalUrl';
+import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
+import { setScreenCaptureConsent, useScreenCaptureConsent } from '../../telemetry/screenCaptureConsent';
+import { SettingsGroup } from '../../ui/settings/SettingsGroup';
+import { SettingsRow } from '../../ui/settings/SettingsRow';
+import { SettingsToggleRow } from '../../ui/settings/SettingsToggleRow';
+import { MAKER_PAGES } from './makerPages';
+
+const MAIL_SUBJECT = 'Tavo Mobile Feedback';
+
+export function SupportGroup() {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const mayCaptureScreen = useScreenCaptureConsent();
+
+  function changeScreenCapture(isOn: boolean) {
+    trackEvent(AnalyticsEvent.SettingChanged, { setting: 'profile.screen_capture', value: isOn });
+    void setScreenCaptureConsent(isOn);
+  }
+
+  return (
+    <SettingsGroup title={t('profile.support')}>
+      <SettingsRow
+        label={t('profile.appOnboarding')}
+        onPress={() => navigation.navigate('AppOnboarding')}
+        testID="profile-app-onboarding-row"
+      />
+      {(SUPPORT_MAILBOX || MAKER_PAGES.support) && (
+        <SettingsRow
+          label={t('profile.contactUs')}
+          onPress={() => void openContactUs()}
+          testID="profile-contact-us-row"
+        />
+      )}
+      <SettingsToggleRow
+        label={t('profile.screenCapture')}
+        helperText={t('profile.screenCaptureHelp')}
+        value={mayCaptureScreen}
+        onValueChange={changeScreenCapture}
+        showSeparator={false}
+        testID="profile-screen-capture"
+      />
+    </SettingsGroup>
+  );
+}
+
+/** A mail to the support, or its page on a phone that cannot write mails. */
+async function openContactUs() {
+  const mail = SUPPORT_MAILBOX && `mailto:${SUPPORT_MAILBOX}?subject=${encodeURIComponent(MAIL_SUBJECT)}`;
+  if (mail && (await openExternalUrl(mail))) return;
+  if (MAKER_PAGES.support) await openExternalUrl(MAKER_PAGES.support);
+}

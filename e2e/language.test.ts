@@ -31,7 +31,27 @@ const setPhoneLanguage = (page: Page, language: string) =>
     }
   }, language);
 
-const linesOf = async (page: Page) => (await page.locator('body').innerText()).split('\n');
+const CHANGE_LIMIT_MS = 5000;
+
+/** The panes fill as their printers answer, on each page at its own pace: compares again after every change. */
+async function seeSameTexts(...pages: [Page, Page]) {
+  for (;;) {
+    const [text, expected] = await Promise.all([textOf(pages[0]), textOf(pages[1])]);
+    if (text === expected) return;
+    const changes = [text, expected].map((shown, index) =>
+      pages[index]!.waitForFunction((before) => document.body.innerText !== before, shown, {
+        timeout: CHANGE_LIMIT_MS,
+      }),
+    );
+    const hasChanged = await Promise.any(changes).then(
+      () => true,
+      () => false,
+    );
+    if (!hasChanged) assert.deepEqual(text.split('\n'), expected.split('\n'));
+  }
+}
+
+const textOf = (page: Page) => page.evaluate(() => document.body.innerText);
 
 test('a change of language in the middle of a print reaches every text and number', async () => {
   app.cloud.control.printerScene({ serial: SERIALS.cielo, scene: 'resolutionRequest' });
@@ -40,7 +60,7 @@ test('a change of language in the middle of a print reaches every text and numbe
   await setPhoneLanguage(page, 'de');
 
   await seeStatus(page, 'Pausiert');
-  assert.deepEqual(await linesOf(page), await linesOf(german));
+  await seeSameTexts(page, german);
 });
 
 test('who has chosen a language sees no other one at the start', async () => {

@@ -84,6 +84,7 @@ const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RouteP
           .click(),
     },
   ],
+  NotificationSettings: [{ name: 'notification-settings', seen: 'notif-event-PRINT_START' }],
   PrintDetail: [
     { name: 'print-queued', query: ofCielo('rook'), seen: 'print-detail-start-job' },
     { name: 'print-running', query: ofCielo('gear', 5), seen: 'print-detail-screen' },

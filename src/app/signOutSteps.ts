@@ -1,5 +1,6 @@
 import { clearAssetCache } from '../media/assetCache';
 import { forgetAddress } from '../platform/address';
+import { resetNotificationSettings } from '../notifications/settingsSavers';
 import { resetPrintTransitions } from '../printer/commands/printTransitions';
 import { resetFavoriteOverrides } from '../prints/favorites';
 import { resetPendingRemovals } from '../prints/pendingRemovals';
@@ -20,6 +21,7 @@ export const SIGN_OUT_STEPS: SignOutSteps = {
     { name: 'print transitions', run: resetPrintTransitions },
     { name: 'changed favourites', run: resetFavoriteOverrides },
     { name: 'removed prints', run: resetPendingRemovals },
+    { name: 'notification settings', run: resetNotificationSettings },
     { name: 'media cache', run: clearAssetCache },
     { name: 'download progress', run: clearAllMediaDownloadProgress },
     { name: 'broadcast cache', run: clearNatsBroadcastCache },

@@ -5,6 +5,7 @@ import { EVENTS_KEY, readKnownEvents } from './events';
 import { FIRMWARES_KEY, readFirmwares } from './firmwares';
 import { GROUPS_KEY, readGroups } from './groups';
 import { INVITES_KEY, readInvites } from './invites';
+import { NOTIFICATION_SETTINGS_KEY, readNotificationSettings } from './notificationSettings';
 import { PRINTERS_KEY, readPrinters } from './printers';
 import { PRINTS_KEY, readPrints } from './prints';
 import { readUserProfile, USER_PROFILE_KEY } from './userProfile';
@@ -18,6 +19,7 @@ const REMEMBERED: Record<string, Shape<unknown>> = {
   [USER_PROFILE_KEY[0]]: readUserProfile,
   [EVENTS_KEY[0]]: readKnownEvents,
   [INVITES_KEY[0]]: readInvites,
+  [NOTIFICATION_SETTINGS_KEY[0]]: readNotificationSettings,
 };
 
 /**

@@ -39,6 +39,15 @@ export const ROUTES = {
     screenLoads: ['notifications'],
     readLink: noParams,
   },
+  NotificationSettings: {
+    path: 'notification-settings',
+    getComponent: () =>
+      (
+        require('../../screens/notifications/NotificationSettingsScreen') as typeof import('../../screens/notifications/NotificationSettingsScreen')
+      ).NotificationSettingsScreen,
+    screenLoads: ['notification_settings'],
+    readLink: noParams,
+  },
   PrintDetail: {
     path: 'print',
     getComponent: () =>

@@ -3,6 +3,7 @@ import { useRef } from 'react';
 import { useTranslation } from 'react-i18next';
 
 import { getLanguageNativeName } from '../../i18n/languages';
+import { NotificationRows } from '../../notifications/NotificationRows';
 import type { PopupHandle } from '../../ui/popup/PopupModal';
 import { SettingsGroup } from '../../ui/settings/SettingsGroup';
 import { SettingsRow } from '../../ui/settings/SettingsRow';
@@ -20,6 +21,7 @@ export function PreferencesGroup() {
         onPress={() => languages.current?.present()}
         testID="profile-language-row"
       />
+      <NotificationRows />
       <SettingsRow
         label={t('profile.printers')}
         showSeparator={false}

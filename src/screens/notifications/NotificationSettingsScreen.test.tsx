@@ -1,0 +1,109 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { notifyManager } from '@tanstack/react-query';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+
+import { resetNotificationSettings } from '../../notifications/settingsSavers';
+import { type RestRequest, sendRest } from '../../session/restClient';
+import { renderInApp } from '../../ui/testing';
+import { NotificationSettingsScreen } from './NotificationSettingsScreen';
+
+jest.mock('../../session/restClient');
+
+interface Row {
+  id: number;
+  printer: string;
+  type: string;
+  push_notification_level: number;
+  /** The app knows nothing of it. */
+  email_level: number;
+}
+
+const row = (id: number, printer: string, type: string, level: number): Row => ({
+  id,
+  printer,
+  type,
+  push_notification_level: level,
+  email_level: 2,
+});
+
+let rows: Row[];
+let isOnlyOwn: boolean;
+let refused: string[];
+let sent: unknown[];
+
+async function service({ method = 'GET', url, data }: RestRequest) {
+  if (refused.includes(`${method} ${url}`)) throw new Error('no reply');
+  if (method !== 'GET' && data) sent.push(data);
+  const replies: Record<string, unknown> = {
+    '/skyhub/v1/my/notifications/': rows,
+    '/skyhub/v1/my/notifications/check-and-fix/': { created_count: 0 },
+    '/skyhub/v1/my/userprofile/': { user: { id: 1 }, only_user_notifications: isOnlyOwn, ...(data as object) },
+    '/skyhub/v1/my/groups/': [],
+    '/skyhub/v1/my/printers/': [],
+  };
+  return { status: 200, headers: new Headers(), data: replies[url] };
+}
+
+const settle = (ms = 0) => act(async () => jest.advanceTimersByTimeAsync(ms));
+const press = async (testID: string) => {
+  await fireEvent.press(screen.getByTestId(testID));
+  await settle();
+};
+async function show() {
+  const view = await renderInApp(
+    <NavigationContainer>
+      <NotificationSettingsScreen />
+    </NavigationContainer>,
+  );
+  await settle(100);
+  return view;
+}
+
+beforeAll(() => notifyManager.setScheduler(queueMicrotask));
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.mocked(sendRest).mockImplementation(service);
+  rows = [row(1, 'A', 'PRINT_START', 1), row(2, 'B', 'PRINT_START', 1), row(3, 'A', 'PRINT_ERROR', 0)];
+  isOnlyOwn = false;
+  refused = [];
+  sent = [];
+});
+afterEach(() => {
+  resetNotificationSettings();
+  jest.useRealTimers();
+});
+
+test('a switch that is set just before leaving is sent, with all that the service had said of it', async () => {
+  const { unmount } = await show();
+  await press('notif-event-PRINT_START');
+  expect(sent).toEqual([]);
+  await unmount();
+  await settle();
+  expect(sent).toEqual([{ data: [row(1, 'A', 'PRINT_START', 0), row(2, 'B', 'PRINT_START', 0)] }]);
+});
+
+test('what cannot be saved is said, kept, and sent again, and the last press wins', async () => {
+  refused = ['PATCH /skyhub/v1/my/userprofile/'];
+  const { unmount } = await show();
+  await press('notif-scope-mine');
+  expect(screen.getByText('Something went wrong. Please try again.')).toBeOnTheScreen();
+  await unmount();
+
+  await show();
+  expect(screen.getByTestId('notif-scope-mine')).toBeChecked();
+  refused = [];
+  await press('notif-scope-all');
+  await settle(5000);
+  expect(sent).toEqual([{ only_user_notifications: false }]);
+});
+
+test('says that the settings could not be loaded, and loads them on request', async () => {
+  refused = ['GET /skyhub/v1/my/notifications/'];
+  await show();
+  await settle(5000);
+  expect(screen.getByTestId('notification-settings-failed')).toBeOnTheScreen();
+  refused = [];
+  await press('notification-settings-retry');
+  await settle(100);
+  expect(screen.getByTestId('notif-event-PRINT_START')).toBeChecked();
+});

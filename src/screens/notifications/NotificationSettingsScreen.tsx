@@ -1,0 +1,230 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useQueryClient } from '@tanstack/react-query';
+import { useEffect, useMemo, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { ActivityIndicator } from 'react-native';
+
+import {
+  buildDraft,
+  expandDraft,
+  type NotificationDraft,
+  PUSH_EVENT_TYPES,
+  setPrinters,
+} from '../../notifications/notificationDraft';
+import { draftSaver, ownPrintsSaver } from '../../notifications/settingsSavers';
+import { usePrinterAliases } from '../../printer/choice/printerAliases';
+import { printerLabel, usePrinters } from '../../printer/choice/printersQuery';
+import { splitByGroup } from '../../printer/groups/groupSplit';
+import { PrinterGroupChecklist } from '../../printer/groups/PrinterGroupChecklist';
+import { classifyRestFailure } from '../../session/restFailure';
+import { useGroups } from '../../skyhub/groups';
+import {
+  NOTIFICATION_SETTINGS_KEY,
+  saveNotificationSettings,
+  type SkyhubNotificationSetting,
+  updateUserProfile,
+  useNotificationSettings,
+} from '../../skyhub/notificationSettings';
+import { USER_PROFILE_KEY, useUserProfile } from '../../skyhub/userProfile';
+import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
+import type { PhaseTable } from '../../telemetry/requestPhases';
+import { GROUPS_REQUEST, PRINTERS_REQUEST, useScreenLoad } from '../../telemetry/screenLoad';
+import { EmptyState } from '../../ui/EmptyState';
+import { FramedButton } from '../../ui/FramedButton';
+import { PageContent, PageFrame } from '../../ui/page/PageFrame';
+import { SettingsCheckRow } from '../../ui/settings/SettingsCheckRow';
+import { SettingsGroup } from '../../ui/settings/SettingsGroup';
+import { useThemeColors } from '../../ui/theme/themeStore';
+import { useToast } from '../../ui/toast/toast';
+
+/** A series of presses makes one request. */
+const SAVE_DELAY_MS = 700;
+
+const LOAD_PHASES: PhaseTable = {
+  settings: { kind: 'rest', key: NOTIFICATION_SETTINGS_KEY[0] },
+  profile: { kind: 'rest', key: USER_PROFILE_KEY[0] },
+  printers: PRINTERS_REQUEST,
+  groups: GROUPS_REQUEST,
+};
+
+const NO_GROUPS: readonly never[] = [];
+
+/** What the phone tells the user about: whose prints, which printers, which events. Each press counts at once. */
+export function NotificationSettingsScreen() {
+  const { t } = useTranslation();
+  const { accent } = useThemeColors();
+  const settings = useNotificationSettings();
+  const profile = useUserProfile();
+  useSettingsScreenLoad([settings, profile, usePrinters(), useGroups()]);
+  const failed = [settings, profile].filter(({ data, isError }) => isError && !data);
+  const failureText = useFailureText();
+
+  return (
+    <PageFrame title={t('notificationSettings.title')} backTestID="notification-settings-back">
+      <PageContent>
+        {settings.data && profile.data ? (
+          <>
+            <ScopeGroup isOnlyOwn={profile.data.only_user_notifications ?? false} />
+            <DraftGroups rows={settings.data} />
+          </>
+        ) : failed.length > 0 ? (
+          <EmptyState title={failureText(failed[0]!.error)} testID="notification-settings-failed">
+            <FramedButton
+              label={t('notifications.retry')}
+              shape="pill"
+              loading={failed.some(({ isFetching }) => isFetching)}
+              onPress={() => failed.forEach(({ refetch }) => void refetch())}
+              testID="notification-settings-retry"
+            />
+          </EmptyState>
+        ) : (
+          <ActivityIndicator color={accent} size="large" testID="notification-settings-loading" />
+        )}
+      </PageContent>
+    </PageFrame>
+  );
+}
+
+function ScopeGroup({ isOnlyOwn }: { isOnlyOwn: boolean }) {
+  const { t } = useTranslation();
+  const queryClient = useQueryClient();
+  const onFailure = useFailureToast();
+  const [choice, setChoice] = useState(ownPrintsSaver.pending);
+  const shown = choice ?? isOnlyOwn;
+
+  function choose(value: boolean) {
+    if (value !== shown) trackEvent(AnalyticsEvent.SettingChanged, { setting: 'notifications.only_my_prints', value });
+    setChoice(value);
+    const save = () => updateUserProfile(queryClient, { only_user_notifications: value });
+    ownPrintsSaver.change({ value, save, onFailure }, 0);
+  }
+
+  return (
+    <SettingsGroup title={t('notificationSettings.aboutJobsHeader')}>
+      <SettingsCheckRow
+        control="radio"
+        label={t('notificationSettings.onlyMyPrints')}
+        checked={shown}
+        onToggle={() => choose(true)}
+        testID="notif-scope-mine"
+      />
+      <SettingsCheckRow
+        control="radio"
+        label={t('notificationSettings.allPrints')}
+        checked={!shown}
+        onToggle={() => choose(false)}
+        showSeparator={false}
+        testID="notif-scope-all"
+      />
+    </SettingsGroup>
+  );
+}
+
+function DraftGroups({ rows }: { rows: readonly SkyhubNotificationSetting[] }) {
+  const { t } = useTranslation();
+  const { draft, edit } = useDraft(rows);
+  const { data: printers } = usePrinters();
+  const { data: groups = NO_GROUPS } = useGroups();
+  const aliases = usePrinterAliases();
+  const labels = useMemo(
+    () => new Map(printers?.map((printer) => [printer.serial, printerLabel(printer, aliases[printer.serial])])),
+    [aliases, printers],
+  );
+  const label = (serial: string) => labels.get(serial) ?? serial;
+  const split = useMemo(
+    () => splitByGroup(draft, groups, (serial) => labels.get(serial) ?? serial),
+    [draft, groups, labels],
+  );
+
+  return (
+    <>
+      <SettingsGroup title={t('notificationSettings.printersHeader')}>
+        <PrinterGroupChecklist
+          split={split}
+          label={label}
+          onTogglePrinter={(serial, value) => {
+            trackEvent(AnalyticsEvent.SettingChanged, { setting: 'notifications.printer', value, serial });
+            edit(setPrinters(draft, [serial], value));
+          }}
+          onToggleGroup={(serials, value) => {
+            trackEvent(AnalyticsEvent.SettingChanged, { setting: 'notifications.group', value });
+            edit(setPrinters(draft, serials, value));
+          }}
+          emptyText={t('notificationSettings.empty')}
+          testIDPrefix="notif"
+        />
+      </SettingsGroup>
+      <SettingsGroup title={t('notificationSettings.eventsHeader')}>
+        {PUSH_EVENT_TYPES.map((type, index) => (
+          <SettingsCheckRow
+            key={type}
+            label={t(`notificationSettings.event.${type}`)}
+            checked={draft.events[type]}
+            onToggle={() => {
+              const value = !draft.events[type];
+              trackEvent(AnalyticsEvent.SettingChanged, { setting: `notifications.event.${type}`, value });
+              edit({ ...draft, events: { ...draft.events, [type]: value } });
+            }}
+            showSeparator={index < PUSH_EVENT_TYPES.length - 1}
+            testID={`notif-event-${type}`}
+          />
+        ))}
+      </SettingsGroup>
+    </>
+  );
+}
+
+/** The switches as the service has them, and from the first press on as the user sets them. */
+function useDraft(rows: readonly SkyhubNotificationSetting[]) {
+  const queryClient = useQueryClient();
+  const onFailure = useFailureToast();
+  const [edited, setEdited] = useState(draftSaver.pending);
+  const draft = useMemo(() => edited ?? buildDraft(rows), [edited, rows]);
+  useEffect(() => draftSaver.flush, []);
+
+  async function save(wanted: NotificationDraft) {
+    const known = queryClient.getQueryData<SkyhubNotificationSetting[]>(NOTIFICATION_SETTINGS_KEY) ?? rows;
+    const changed = expandDraft(wanted, known);
+    if (changed.length > 0) await saveNotificationSettings(queryClient, changed);
+  }
+
+  return {
+    draft,
+    edit(next: NotificationDraft) {
+      setEdited(next);
+      draftSaver.change({ value: next, save, onFailure }, SAVE_DELAY_MS);
+    },
+  };
+}
+
+function useFailureText() {
+  const { t } = useTranslation();
+  return (error: unknown) => {
+    const cause = classifyRestFailure(error);
+    if (cause === 'network') return t('toasts.noInternet');
+    return cause === 'server' ? t('login.serverError') : t('notifications.groupInviteError');
+  };
+}
+
+function useFailureToast() {
+  const { showToast } = useToast();
+  const failureText = useFailureText();
+  return (error: unknown) => showToast({ variant: 'error', message: failureText(error) });
+}
+
+interface LoadedQuery {
+  data: unknown;
+  isFetching: boolean;
+  isError: boolean;
+}
+
+function useSettingsScreenLoad(queries: readonly LoadedQuery[]) {
+  const isComplete = queries.every(({ data }) => data !== undefined);
+  useScreenLoad('notification_settings', {
+    active: useIsFocused(),
+    ready: isComplete && !queries.some(({ isFetching }) => isFetching),
+    failReason: queries.some(({ data, isError }) => isError && data === undefined) ? 'load_failed' : null,
+    cachedContent: isComplete,
+    phases: LOAD_PHASES,
+  });
+}

@@ -18,9 +18,7 @@ export const useCheckForFirmwareUpdate = () => usePrinterCommand('check-firmware
 export const useAddJobToQueue = (source: CommandSource) =>
   usePrinterCommand('add-to-queue', { properties: { source } });
 
-/** The suggested jobs carry their card into the place of the started print, and then begin its transition themselves. */
-export const useStartJob = (source: CommandSource) =>
-  usePrinterCommand('start-job', { properties: { source }, showsTransition: source !== 'suggested' });
+export const useStartJob = (source: CommandSource) => usePrinterCommand('start-job', { properties: { source } });
 
 /** Answers a resolution request. A warning is dismissed, whatever the answer. */
 export const useResolveResolution = (kind: NormalizedNotificationEvent['type']) =>

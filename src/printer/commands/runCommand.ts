@@ -20,8 +20,6 @@ export type CommandedLink = Pick<PrinterLink, 'askPrinter' | 'natsSerial' | 'dat
 export interface RunOptions extends Pick<CarryOutOptions, 'limits'> {
   /** What the events say besides. */
   properties?: EventProperties;
-  /** False for a screen that shows by itself what it has started. */
-  showsTransition?: boolean;
   /** The printer took the command, and has not shown it in all the time that it may need. */
   onNeverDone?: () => void;
 }
@@ -50,7 +48,7 @@ export async function runCommand<Name extends CommandName>(
   name: Name,
   link: CommandedLink | null,
   variable: CommandVariable<Name>,
-  { properties, showsTransition = true, onNeverDone, limits }: RunOptions = {},
+  { properties, onNeverDone, limits }: RunOptions = {},
 ): Promise<Done | undefined> {
   const entry = entryOf(name);
   const { operation = name } = entry;
@@ -63,7 +61,7 @@ export async function runCommand<Name extends CommandName>(
   };
   const turn = takeTurn(entry.about && `${natsSerial} ${entry.about(variable)}`);
   const { signal } = turn;
-  const endTransition = showsTransition ? showTransition(entry, link, variable, onNeverDone) : () => {};
+  const endTransition = showTransition(entry, link, variable, onNeverDone);
   try {
     const send = () => sendCommand(name, link, variable, { signal, beforeSend, limits });
     const done = await lineFor(operation, natsSerial)(send, { signal });

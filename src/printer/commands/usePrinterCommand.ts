@@ -37,7 +37,7 @@ const running = new Map<string, Promise<Done | undefined>>();
 /** Binds one command to the printer in view. The calling screen tells the user of a failure. */
 export function usePrinterCommand<Name extends CommandName>(
   name: Name,
-  options?: Pick<RunOptions, 'properties' | 'showsTransition'>,
+  options?: Pick<RunOptions, 'properties'>,
 ): PrinterCommandMutation<CommandVariable<Name>> {
   type Variable = CommandVariable<Name>;
   const link = usePrinterLink();

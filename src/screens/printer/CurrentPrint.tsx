@@ -1,13 +1,15 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 
-import type { PrinterState } from '../../printer/model/normalizedStatus';
+import type { NormalizedLastPrint, PrinterState } from '../../printer/model/normalizedStatus';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { useOpenPrintDetail } from '../../prints/useOpenPrintDetail';
+import { usePrintVote, useResolvePrintVote } from '../../prints/usePrintVote';
 import { ConfirmationTray } from '../../ui/popup/ConfirmationTray';
 import { ActiveControls } from './cards/ActiveControls';
 import { PrintInfoCard } from './cards/PrintInfoCard';
 import { PrintInfoLoadingControls } from './cards/PrintInfoLoadingControls';
+import { PrintVoteRow } from './cards/PrintVoteRow';
 import { StartingJobCard } from './cards/StartingJobCard';
 import type { PrintCommands } from './usePrintCommands';
 
@@ -70,6 +72,7 @@ function CurrentPrintCard({ commands, onAsk }: { commands: PrintCommands; onAsk:
   const printGuid = activePrint?.guid;
   const onJobDetailsPress = useJobDetails(print);
   const takesCommands = model.supportsRealtime && model.source === 'nats';
+  const hasSeenItRun = useHasBeen(!wasFinished && !isInitialLoading && print !== null);
 
   if (!print) {
     // A card stands here in most states. It waits for its text, so that nothing below it moves up and down again.
@@ -91,6 +94,11 @@ function CurrentPrintCard({ commands, onAsk }: { commands: PrintCommands; onAsk:
       printName={print.name}
       quantityMl={print.quantityMl}
       onJobDetailsPress={onJobDetailsPress}
+      vote={
+        wasFinished && finishedPrint?.guid ? (
+          <VoteOnPrint key={finishedPrint.guid} print={finishedPrint} animateEntrance={hasSeenItRun} />
+        ) : undefined
+      }
       totalDurationMs={activePrint ? activePrint.totalDurationMs : (finishedPrint?.elapsedMs ?? print.totalDurationMs)}
       controls={
         takesCommands && printGuid && !wasFinished ? (
@@ -109,6 +117,26 @@ function CurrentPrintCard({ commands, onAsk }: { commands: PrintCommands; onAsk:
       }
     />
   );
+}
+
+/** Whether this was so at any time since the page opened. */
+function useHasBeen(isSo: boolean): boolean {
+  const [hasBeen, setHasBeen] = useState(isSo);
+  if (isSo && !hasBeen) setHasBeen(true);
+  return hasBeen;
+}
+
+/** The user's verdict on a print that has finished. */
+function VoteOnPrint({ print, animateEntrance }: { print: NormalizedLastPrint; animateEntrance: boolean }) {
+  const { serial } = usePrinterModel();
+  const { vote, setVote, isPending } = usePrintVote({
+    serial,
+    printRunGuid: print.guid,
+    source: 'nats',
+    serverVote: print.successVote,
+    resolveVote: useResolvePrintVote(serial, print.jobGuid),
+  });
+  return <PrintVoteRow vote={vote} onVote={setVote} disabled={isPending} animateEntrance={animateEntrance} />;
 }
 
 /** Opens the details of the print, without the picture that this page shows already. Undefined where there are none. */

@@ -1,4 +1,6 @@
+import type { ReactNode, RefObject } from 'react';
 import { StyleSheet, View } from 'react-native';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
 import { isActivelyRunning } from '../../printer/commands/printTransitions';
 import { illustrationModel } from '../../printer/illustration/illustrationLayers';
@@ -11,19 +13,50 @@ import { PrinterStatusCard } from './cards/PrinterStatusCard';
 import { TankCard } from './cards/TankCard';
 import { FirmwareCard } from './FirmwareCard';
 import { PAGE_GAP } from './measures';
+import type { PageMotion } from './suggested/useSuggestions';
+
+/** The cards beside the pressed one have gone when a quarter of its way is done. */
+const FADE_END = 0.25;
+
+interface PrinterPartsProps {
+  /** A suggested job starts: the cards keep their places until it has arrived, and then move as one. */
+  isStarting: boolean;
+  motion: PageMotion;
+  /** What comes after the status cards. */
+  below: RefObject<View | null>;
+  /** What stands under the cards. */
+  children: ReactNode;
+}
 
 /** The state of platform, tank, cartridges and firmware. While a print runs only the cartridges need the user. */
-export function PrinterParts() {
+export function PrinterParts({ isStarting, motion, below, children }: PrinterPartsProps) {
+  const { isMoving, progress, shift } = motion;
   const { serial, status, activePrint, deviceInfo, isInitialLoading } = usePrinterModel();
+  const fade = useAnimatedStyle(
+    () => ({ opacity: isMoving ? Math.max(0, 1 - progress.get() / FADE_END) : 1 }),
+    [isMoving, progress],
+  );
+  const slide = useAnimatedStyle(
+    () => ({ transform: [{ translateY: isMoving ? progress.get() * shift.get() : 0 }] }),
+    [isMoving, progress, shift],
+  );
   // Nothing is known of them now, which the notice above has said already.
-  if (status.state === 'offline' && !isInitialLoading) return null;
+  if (status.state === 'offline' && !isInitialLoading) return children;
   const isPowderBed = deviceInfo.printerTypeInfo?.technology === 'sls';
-  const isAtWork = isActivelyRunning(status.state) || (status.state === 'preprint' && activePrint !== null);
+  const isPrinting = isActivelyRunning(status.state) || (status.state === 'preprint' && activePrint !== null);
+  const isAtWork = isPrinting && !isStarting;
   return (
     <>
-      {!isPowderBed && !isAtWork && <StatusGrid />}
-      {!isPowderBed && <CartridgesCard />}
-      {!isAtWork && <FirmwareCard key={serial} />}
+      {!isPowderBed && !isAtWork && (
+        <Animated.View style={fade}>
+          <StatusGrid />
+        </Animated.View>
+      )}
+      <Animated.View ref={below} collapsable={false} style={[styles.column, slide]}>
+        {!isPowderBed && <CartridgesCard />}
+        {!isAtWork && !isMoving && <FirmwareCard key={serial} />}
+        {children}
+      </Animated.View>
     </>
   );
 }

@@ -257,6 +257,8 @@ test('says that the queue is empty only when the printer has said so', async () 
   await show({ status: makeStatus(), printQueue: null });
   expect(screen.queryByTestId('no-jobs-in-queue-card')).toBeNull();
   await hear({ printQueue: [] });
+  // jobs to suggest are awaited for a moment
+  await act(async () => jest.advanceTimersByTimeAsync(1500));
   expect(screen.getByTestId('no-jobs-in-queue-card')).toBeOnTheScreen();
 });
 

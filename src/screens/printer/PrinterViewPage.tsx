@@ -1,10 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useDeferredValue, useState } from 'react';
+import { useDeferredValue, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { NotificationBannerList } from '../../notifications/NotificationBannerList';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
-import type { PrinterModel } from '../../printer/model/printerModel';
 import { PRINTERS_KEY } from '../../skyhub/printers';
 import { useRealtimeScreenLoad } from '../../printer/useRealtimeScreenLoad';
 import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';
@@ -20,6 +19,9 @@ import { OfflineNotice } from './OfflineNotice';
 import { ThemedRefreshControl } from '../../ui/ThemedRefreshControl';
 import { UnfinishedPrintCard } from './UnfinishedPrintCard';
 import { PrinterParts } from './PrinterParts';
+import { SuggestedJobs } from './suggested/SuggestedJobs';
+import { SuggestedStartMorph } from './suggested/SuggestedStartMorph';
+import { useSuggestions } from './suggested/useSuggestions';
 import { usePrintCommands } from './usePrintCommands';
 
 interface PrinterViewPageProps {
@@ -35,7 +37,11 @@ export function PrinterViewPage({ serial, onScreen, insets: { top, bottom } }: P
   const model = usePrinterModel();
   const commands = usePrintCommands();
   const [isHeroExpanded, setHeroExpanded] = useState(false);
-  const { source, isInitialLoading, queueState } = model;
+  const { source, isInitialLoading, queueState, actions } = model;
+  const suggestions = useSuggestions();
+  const { start, refs, motion } = suggestions;
+  const [minHeight, setMinHeight] = useState(0);
+  const height = useRef(0);
   // The picture of the print is drawn first, and what lies below it a moment later.
   const showsBody = useDeferredValue(true, false);
   useRealtimeScreenLoad('printer', {
@@ -52,15 +58,20 @@ export function PrinterViewPage({ serial, onScreen, insets: { top, bottom } }: P
       !isInitialLoading &&
       !model.isLoadingPhysicalStatus &&
       !model.isLoadingFinishedPrint &&
-      queueState !== 'unknown',
+      queueState !== 'unknown' &&
+      suggestions.isReady,
   });
 
   return (
     <ScrollView
       showsVerticalScrollIndicator={false}
       style={scrollPadding(top, bottom)}
-      contentContainerStyle={[styles.content, { paddingTop: top, paddingBottom: bottom }]}
+      contentContainerStyle={[styles.content, { paddingTop: top, paddingBottom: bottom, minHeight }]}
       onScrollBeginDrag={() => setHeroExpanded(false)}
+      onContentSizeChange={(_, contentHeight) => {
+        height.current = contentHeight;
+      }}
+      scrollEnabled={!motion.isMoving}
       refreshControl={
         source === 'skyhub' ? (
           <ThemedRefreshControl
@@ -73,26 +84,43 @@ export function PrinterViewPage({ serial, onScreen, insets: { top, bottom } }: P
       }
       testID="printer-page"
     >
-      <PrinterHero serial={serial} onScreen={onScreen} expanded={isHeroExpanded} onExpandedChange={setHeroExpanded} />
+      <PrinterHero
+        serial={serial}
+        onScreen={onScreen}
+        expanded={isHeroExpanded}
+        onExpandedChange={setHeroExpanded}
+        suggestion={suggestions.hero}
+      />
       {showsBody && (
-        <View style={styles.body}>
+        <View ref={refs.body} collapsable={false} style={styles.body}>
           <OfflineNotice />
           <NotificationBannerList notifications={model.notificationEvents} />
           <UnfinishedPrintCard />
-          <CurrentPrint commands={commands} />
-          <NextPrint commands={commands} />
-          {queueState === 'empty' && isIdle(model) && <NoJobsInQueueCard />}
-          <PrinterParts />
-          <StatusLastUpdatedText />
+          {!start && <CurrentPrint commands={commands} />}
+          {!start && <NextPrint commands={commands} />}
+          {suggestions.isShown && <SuggestedJobs suggestions={suggestions} />}
+          {suggestions.isNothingToDo && <NoJobsInQueueCard />}
+          <PrinterParts isStarting={start !== null} motion={motion} below={refs.below}>
+            <StatusLastUpdatedText />
+          </PrinterParts>
+          {start?.way && (
+            <SuggestedStartMorph
+              print={start.print}
+              from={start.way.from}
+              to={start.way.to}
+              showControls={actions.canStartJob || model.supportsRealtime}
+              progress={motion.progress}
+              onTargetHeight={(targetHeight) => {
+                // The page becomes shorter when the card lands, and must not jump under the finger.
+                setMinHeight(height.current);
+                suggestions.move(targetHeight);
+              }}
+            />
+          )}
         </View>
       )}
     </ScrollView>
   );
-}
-
-/** The printer could print, and has nothing to show of a print that has ended. */
-function isIdle({ activePrint, readiness, status }: PrinterModel): boolean {
-  return readiness !== null && status.state !== 'finished' && !activePrint;
 }
 
 const styles = StyleSheet.create({

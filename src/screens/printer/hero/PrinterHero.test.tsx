@@ -25,7 +25,13 @@ function Page({ onScreen = true }: { onScreen?: boolean }) {
   const [isExpanded, setExpanded] = useState(false);
   return (
     <PrinterModelProvider serial="CloudyOtter">
-      <PrinterHero serial="CloudyOtter" onScreen={onScreen} expanded={isExpanded} onExpandedChange={setExpanded} />
+      <PrinterHero
+        serial="CloudyOtter"
+        onScreen={onScreen}
+        expanded={isExpanded}
+        onExpandedChange={setExpanded}
+        suggestion={null}
+      />
     </PrinterModelProvider>
   );
 }

@@ -2,13 +2,16 @@ import { useState } from 'react';
 
 import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
 import { useStatusAge } from '../../../printer/useStatusAge';
-import { createHeroPrintReader } from './heroPrint';
+import type { HeroSuggestion } from '../suggested/useSuggestions';
+import { createHeroPrintReader, suggestedHeroPrint } from './heroPrint';
 import { PrinterHeroView, type PrinterHeroViewProps } from './PrinterHeroView';
 import { useHeroPicture } from './useHeroPicture';
 import { useHeroTimes } from './useHeroTimes';
 
 interface PrinterHeroProps extends Pick<PrinterHeroViewProps, 'onScreen' | 'expanded' | 'onExpandedChange'> {
   serial: string;
+  /** The suggested job in view, while the printer has nothing else to show. */
+  suggestion: HeroSuggestion | null;
 }
 
 /** The print that matters now: the one that runs, else the one that has just ended, else the next one. */
@@ -17,10 +20,10 @@ export function PrinterHero({ serial, ...props }: PrinterHeroProps) {
   return <HeroOfPrinter key={serial} {...props} />;
 }
 
-function HeroOfPrinter(props: Omit<PrinterHeroProps, 'serial'>) {
+function HeroOfPrinter({ suggestion, ...props }: Omit<PrinterHeroProps, 'serial'>) {
   const model = usePrinterModel();
   const [readPrint] = useState(createHeroPrintReader);
-  const print = readPrint(model);
+  const print = suggestedHeroPrint(suggestion) ?? readPrint(model);
   const age = useStatusAge(model);
   return (
     <PrinterHeroView
@@ -31,6 +34,8 @@ function HeroOfPrinter(props: Omit<PrinterHeroProps, 'serial'>) {
       standIn={model.deviceInfo.printerTypeInfo?.heroImage ?? null}
       // Only a running print changes by itself.
       age={print.mode === 'printing' ? age : null}
+      direction={suggestion?.direction ?? 0}
+      hidesFigures={suggestion?.isMoving ?? false}
     />
   );
 }

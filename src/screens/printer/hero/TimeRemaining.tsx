@@ -38,6 +38,8 @@ export function TimeRemaining({ printState, offlineCause, timeHours, timeMins }:
       return <StateChip label={offlineText(offlineCause, t)} color={colors.textMuted} />;
     case 'error':
       return <StateChip label={t('printerView.error')} color={colors.danger} />;
+    case 'suggested':
+      return <StateChip label={t('printerView.ready')} color={colors.positiveText} />;
     case 'finished':
       return <StateChip label={t('printerView.done')} color={colors.positiveText} />;
     case 'aborted':

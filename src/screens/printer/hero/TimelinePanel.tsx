@@ -1,6 +1,14 @@
+import { useEffect, useRef } from 'react';
 import { useTranslation } from 'react-i18next';
 import { type ImageSourcePropType, StyleSheet, View } from 'react-native';
-import { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
+import Animated, {
+  Easing,
+  interpolate,
+  type SharedValue,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
 
 import { AnimatedLayerProgressBar, PROGRESS_BAR_H } from './AnimatedLayerProgressBar';
 import { BuildFigures } from './BuildFigures';
@@ -19,6 +27,10 @@ export interface BuildViewProps {
   standIn: ImageSourcePropType | null;
   /** How old the figures are, when they may no longer be true. */
   age: string | null;
+  /** From which side a suggested print comes. */
+  direction: -1 | 0 | 1;
+  /** The figures make room for a movement. */
+  hidesFigures: boolean;
 }
 
 interface TimelinePanelProps extends BuildViewProps {
@@ -41,6 +53,8 @@ export function TimelinePanel({
   picture,
   standIn,
   age,
+  direction,
+  hidesFigures,
   minHeight,
   expandedSize,
   expandProgress,
@@ -50,6 +64,8 @@ export function TimelinePanel({
   const { t } = useTranslation();
   const barStyle = useAnimatedStyle(() => ({ opacity: interpolate(expandProgress.get(), [0, 0.5, 1], [1, 0, 0]) }));
   const { mode, state } = print;
+  const readouts = useReadouts(hidesFigures);
+  const glide = useGlide(state === 'suggested' ? print.jobGuid : null, direction);
   const hasFigures = hasPrint(print) || print.isLoading;
   const hasBegun = mode === 'printing' || mode === 'ended';
 
@@ -65,17 +81,19 @@ export function TimelinePanel({
           onExpand={onToggle}
         />
       )}
-      <BuildPicture
-        picture={picture}
-        standIn={standIn}
-        isOffline={mode === 'empty'}
-        age={age}
-        cardWidth={expandedSize.width}
-        cardHeight={expandedSize.height}
-        expandProgress={expandProgress}
-        isExpanded={isExpanded}
-        onToggle={onToggle}
-      />
+      <Animated.View style={[styles.picture, glide]}>
+        <BuildPicture
+          picture={picture}
+          standIn={standIn}
+          isOffline={mode === 'empty'}
+          age={age}
+          cardWidth={expandedSize.width}
+          cardHeight={expandedSize.height}
+          expandProgress={expandProgress}
+          isExpanded={isExpanded}
+          onToggle={onToggle}
+        />
+      </Animated.View>
       {hasBegun && state !== 'finished' ? (
         <AnimatedLayerProgressBar
           currentLayer={print.currentLayer}
@@ -90,19 +108,46 @@ export function TimelinePanel({
         hasFigures && <View style={styles.barPlace} />
       )}
       {hasFigures && (
-        <BuildFigures
-          printState={state}
-          offlineCause={print.offlineCause}
-          timeHours={times.timeHours}
-          timeMins={times.timeMins}
-          currentLayer={hasBegun ? print.currentLayer : null}
-          totalLayers={print.totalLayers}
-          layerThicknessMm={print.layerThicknessMm}
-          expandProgress={expandProgress}
-        />
+        <Animated.View style={readouts}>
+          <BuildFigures
+            printState={state}
+            offlineCause={print.offlineCause}
+            timeHours={times.timeHours}
+            timeMins={times.timeMins}
+            currentLayer={hasBegun ? print.currentLayer : null}
+            totalLayers={print.totalLayers}
+            layerThicknessMm={print.layerThicknessMm}
+            expandProgress={expandProgress}
+          />
+        </Animated.View>
       )}
     </View>
   );
+}
+
+function useReadouts(isHidden: boolean) {
+  const opacity = useSharedValue(1);
+  useEffect(() => {
+    const easing = Easing.inOut(Easing.quad);
+    opacity.set(isHidden ? withTiming(0, { duration: 260, easing }) : withTiming(1, { duration: 280, easing }));
+  }, [isHidden, opacity]);
+  return useAnimatedStyle(() => ({ opacity: opacity.get() }));
+}
+
+const GLIDE_PX = 36;
+
+/** The next suggestion comes from the right, an earlier one from the left. */
+function useGlide(jobGuid: string | null, direction: -1 | 0 | 1) {
+  const offset = useSharedValue(0);
+  const last = useRef(jobGuid);
+  useEffect(() => {
+    if (last.current === jobGuid) return;
+    last.current = jobGuid;
+    if (jobGuid === null || direction === 0) return;
+    offset.set(direction * GLIDE_PX);
+    offset.set(withTiming(0, { duration: 520, easing: Easing.bezier(0.22, 1, 0.36, 1) }));
+  }, [jobGuid, direction, offset]);
+  return useAnimatedStyle(() => ({ transform: [{ translateX: offset.get() }] }));
 }
 
 function endLabelKey(state: HeroState) {
@@ -112,6 +157,7 @@ function endLabelKey(state: HeroState) {
 
 const styles = StyleSheet.create({
   panel: { padding: 16, gap: 8 },
+  picture: { flexGrow: 1 },
   // stays before and after the print, so that the picture does not jump
   barPlace: { height: PROGRESS_BAR_H },
 });

@@ -1,6 +1,7 @@
 import type { PrinterState } from '../../../printer/model/normalizedStatus';
 import type { PrinterModel } from '../../../printer/model/printerModel';
 import type { OfflineCause } from '../../../printer/model/printerModelDerivations';
+import type { HeroSuggestion } from '../suggested/useSuggestions';
 
 /**
  * What the hero shows: the print that runs, else the one that has just ended, else the next one. Without a print it is
@@ -9,7 +10,7 @@ import type { OfflineCause } from '../../../printer/model/printerModelDerivation
 export type HeroMode = 'printing' | 'ended' | 'upcoming' | 'empty' | 'none';
 
 /** The printer's state as far as it says something about the shown print, or how that ended too early. */
-export type HeroState = PrinterState | 'aborted' | 'failed' | null;
+export type HeroState = PrinterState | 'aborted' | 'failed' | 'suggested' | null;
 
 export interface HeroPrint {
   readonly mode: HeroMode;
@@ -69,6 +70,22 @@ const NO_PRINT: HeroPrint = {
 
 export function hasPrint({ mode }: HeroPrint): boolean {
   return mode !== 'empty' && mode !== 'none';
+}
+
+/** The job that the page suggests, or that the user has just started from there. */
+export function suggestedHeroPrint(suggestion: HeroSuggestion | null): HeroPrint | null {
+  if (!suggestion) return null;
+  const { jobGuid, totalLayers, layerThicknessMm, totalDurationMs } = suggestion.print;
+  return {
+    ...NO_PRINT,
+    mode: 'upcoming',
+    state: 'suggested',
+    jobGuid,
+    totalLayers: totalLayers ?? 0,
+    layerThicknessMm,
+    remainingMs: totalDurationMs,
+    totalDurationMs,
+  };
 }
 
 /**

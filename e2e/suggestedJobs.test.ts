@@ -1,0 +1,44 @@
+import assert from 'node:assert/strict';
+import { after, before, beforeEach, test } from 'node:test';
+import { SERIALS } from '../localcloud/demoData';
+import { startApp, type AppUnderTest } from './harness';
+import { signIn, until } from './steps';
+
+const serial = SERIALS.cielo;
+let app: AppUnderTest;
+
+before(async () => {
+  app = await startApp({ pace: { tickMs: 100, speed: 0 } });
+});
+after(() => app.stop());
+beforeEach(() => app.cloud.control.printerScene({ serial, scene: 'ready' }));
+
+const starts = () => app.cloud.control.printerRequests({ serial }).filter(({ request }) => request.includes('start'));
+
+async function openPrinter() {
+  const { page, errors } = await app.openPage(`/printer?serial=${serial}`);
+  await signIn(page);
+  await page.getByTestId('suggested-jobs').waitFor();
+  return { page, errors };
+}
+
+test('starts the suggested job in view with one request, and shows it as the print', async () => {
+  const { page, errors } = await openPrinter();
+  const sent = starts().length;
+  await page.getByTestId('suggested-job-start').first().click();
+  await page.getByTestId('confirmation-confirm').click();
+  await until(() => starts().length > sent);
+  await page.getByTestId('suggested-jobs').waitFor({ state: 'detached' });
+  await page.getByTestId('printer-controls-abort').waitFor();
+  assert.equal(starts().length, sent + 1);
+  assert.deepEqual(errors, []);
+});
+
+test('a refused start leaves the suggestions where they are, and says so', async () => {
+  const { page } = await openPrinter();
+  app.cloud.control.failRequests({ serial, refuse: 'REQUEST_FAILURE', count: 2 });
+  await page.getByTestId('suggested-job-start').first().click();
+  await page.getByTestId('confirmation-confirm').click();
+  await page.getByText('Failed to start job').waitFor();
+  await page.getByTestId('suggested-job-start').first().waitFor();
+});

@@ -1,0 +1,162 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { useCallback, useEffect } from 'react';
+import { useTranslation } from 'react-i18next';
+
+import { requestStoreReview } from '../platform/storeReview';
+import { sendCommand } from '../printer/commands/runCommand';
+import { natsPrintSuccessVote } from '../printer/model/normalizeNats';
+import type { PrintSuccessVote } from '../printer/model/normalizedStatus';
+import { useBroadcastWaitExpired, useNatsHistoryPrint } from '../realtime/broadcasts/useNatsData';
+import { reportRpcFailure } from '../realtime/commands/rpcFailure';
+import { usePrinterLink } from '../realtime/commands/usePrinterLink';
+import { normalizeSerial } from '../realtime/services/subjects';
+import { classifyRestFailure, reportRestFailure } from '../session/restFailure';
+import { PRINTS_KEY, submitPrintVote } from '../skyhub/prints';
+import { trackEvent } from '../telemetry/analytics';
+import { AnalyticsEvent } from '../telemetry/analyticsEvents';
+import { natsLog } from '../telemetry/appLog';
+import { useToast } from '../ui/toast/toast';
+import { PrintVotesStore, useLocalPrintVotes } from './printVotes';
+
+const REVIEW_DELAY_MS = 600;
+
+interface VoteOnRun {
+  printRunGuid: string;
+  vote: PrintSuccessVote;
+}
+
+export type ResolveVote = (vote: VoteOnRun) => Promise<void>;
+
+export interface VoteBinding {
+  serial: string;
+  printRunGuid: string | null;
+  /** Who the vote goes to. */
+  source: 'nats' | 'skyhub';
+  /** What the printer or the service says of the run. */
+  serverVote?: PrintSuccessVote | null;
+  /** Sends it over the printer's link; without it the service takes the vote. */
+  resolveVote?: ResolveVote;
+}
+
+export interface PrintVoteState {
+  vote: PrintSuccessVote | null;
+  setVote: (vote: PrintSuccessVote) => void;
+  isPending: boolean;
+}
+
+/** The user's vote on one run: shown at once, kept on the phone until the other side shows it, taken back when refused. */
+export function usePrintVote({
+  serial,
+  printRunGuid,
+  source,
+  serverVote = null,
+  resolveVote,
+}: VoteBinding): PrintVoteState {
+  const { t } = useTranslation();
+  const { showToast } = useToast();
+  const queryClient = useQueryClient();
+  const ownVote = useLocalPrintVotes()[printRunGuid ?? ''] ?? null;
+  const vote = ownVote ?? serverVote;
+
+  const { mutate, isPending } = useMutation({
+    networkMode: 'always',
+    mutationFn: async ({ previous, ...cast }: VoteOnRun & { previous: PrintSuccessVote | undefined }) => {
+      try {
+        if (source === 'nats' && resolveVote) await resolveVote(cast);
+        else await submitPrintVote({ serial, ...cast });
+      } catch (error) {
+        takeBack(cast, previous);
+        const cause = classifyRestFailure(error);
+        if (cause === 'cancelled' || cause === 'unauthorised') return;
+        if (!resolveVote) reportRestFailure('vote-print', error, 'toast');
+        showToast({ variant: 'error', message: t('printerView.voteFailed') });
+        return;
+      }
+      void queryClient.invalidateQueries({ queryKey: PRINTS_KEY });
+    },
+  });
+
+  // From then on a vote that is given elsewhere counts.
+  useEffect(() => {
+    if (printRunGuid && ownVote && ownVote === serverVote && !isPending) keepVote(printRunGuid, undefined);
+  }, [printRunGuid, ownVote, serverVote, isPending]);
+
+  const setVote = useCallback(
+    (next: PrintSuccessVote) => {
+      if (!printRunGuid) return;
+      const previous = PrintVotesStore.getState().value[printRunGuid];
+      keepVote(printRunGuid, next);
+      trackEvent(AnalyticsEvent.PrintVote, {
+        vote: next,
+        previous_vote: vote,
+        source,
+        serial,
+        print_run_guid: printRunGuid,
+      });
+      if (next === 'SUCCESS' && vote !== 'SUCCESS') setTimeout(() => void requestStoreReview(), REVIEW_DELAY_MS);
+      if (serial || (source === 'nats' && resolveVote)) mutate({ printRunGuid, vote: next, previous });
+    },
+    [printRunGuid, vote, source, serial, resolveVote, mutate],
+  );
+  return { vote, setVote, isPending };
+}
+
+function keepVote(printRunGuid: string, vote: PrintSuccessVote | undefined): void {
+  void PrintVotesStore.update((votes) => {
+    if (votes[printRunGuid] === vote) return votes;
+    const { [printRunGuid]: _previous, ...others } = votes;
+    return vote ? { ...others, [printRunGuid]: vote } : others;
+  });
+}
+
+/** A later vote of the user stays. */
+function takeBack({ printRunGuid, vote }: VoteOnRun, previous: PrintSuccessVote | undefined): void {
+  if (PrintVotesStore.getState().value[printRunGuid] === vote) keepVote(printRunGuid, previous);
+}
+
+/** Gives a way to vote over the link of the printer in view; undefined where it is another printer's print. */
+export function useResolvePrintVote(serial: string, jobGuid: string | null | undefined): ResolveVote | undefined {
+  const link = usePrinterLink();
+  const isOwn = link !== null && serial !== '' && link.natsSerial === normalizeSerial(serial);
+  const resolve = useCallback<ResolveVote>(
+    async ({ printRunGuid, vote }) => {
+      if (!link || !jobGuid) throw new Error('No printer to vote on');
+      const { natsSerial } = link;
+      const variable = { jobGuid, printGuid: printRunGuid, success: vote === 'SUCCESS' };
+      try {
+        // a vote is not withdrawn when the screen closes
+        await sendCommand('resolve-vote', link, variable, { signal: new AbortController().signal });
+      } catch (error) {
+        natsLog.warn('resolvePrintVote failed — POSTing to skyhub', error);
+        await submitPrintVote({ serial, printRunGuid, vote }).then(
+          () => reportRpcFailure('resolve-vote', error, natsSerial, 'ok'),
+          (restError: unknown) => {
+            natsLog.warn('skyhub vote POST failed too', restError);
+            const cause = classifyRestFailure(restError);
+            if (cause === 'cancelled' || cause === 'unauthorised') throw restError;
+            reportRpcFailure('resolve-vote', error, natsSerial, cause);
+            throw error;
+          },
+        );
+      }
+    },
+    [link, jobGuid, serial],
+  );
+  return isOwn && jobGuid ? resolve : undefined;
+}
+
+/** The same for a run of which only the guid is known. Null while the printer's history is awaited. */
+export function useResolvePrintVoteForRun(
+  serial: string,
+  printRunGuid: string | null,
+): { resolveVote: ResolveVote; serverVote: PrintSuccessVote | null } | null | undefined {
+  const link = usePrinterLink();
+  const print = useNatsHistoryPrint(printRunGuid ?? '');
+  const resolveVote = useResolvePrintVote(serial, print?.jobGuid);
+  const isOwn = link !== null && link.natsSerial === normalizeSerial(serial);
+  const isHistoryComing = isOwn && !link.hasConnectionError && !link.hasDegradedFunctionality;
+  const isAwaited = isHistoryComing && Boolean(printRunGuid) && print === undefined;
+  const hasWaitedLong = useBroadcastWaitExpired(isAwaited, printRunGuid);
+  if (isAwaited && !hasWaitedLong) return null;
+  return print && resolveVote ? { resolveVote, serverVote: natsPrintSuccessVote(print) } : undefined;
+}

@@ -1,0 +1,60 @@
+import { useTranslation } from 'react-i18next';
+import { View } from 'react-native';
+
+import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
+import { startBlockDisplay } from '../../../printer/startBlockDisplay';
+import { useOpenPrintDetail } from '../../../prints/useOpenPrintDetail';
+import { Icon } from '../../../ui/Icon';
+import { InlineMessage } from '../../../ui/InlineMessage';
+import { ConfirmationTray } from '../../../ui/popup/ConfirmationTray';
+import { SuggestedJobsSection } from './SuggestedJobsSection';
+import type { SuggestionsOfPage } from './useSuggestions';
+
+/** The jobs that the printer could do next, and the question before one of them starts. */
+export function SuggestedJobs({ suggestions }: { suggestions: SuggestionsOfPage }) {
+  const { t } = useTranslation();
+  const { serial, actions } = usePrinterModel();
+  const openDetails = useOpenPrintDetail();
+  const { prints, index, start, canStart, candidate, refs, motion } = suggestions;
+  // A button that is grey says why.
+  const block = actions.canStartJob && !canStart && !start ? startBlockDisplay('printerNotReady', null, null, t) : null;
+  return (
+    <>
+      {block && (
+        <InlineMessage
+          type="notification"
+          icon={Icon.ExclamationOctagon}
+          title={block.title}
+          message={block.message}
+          testID="start-block"
+        />
+      )}
+      <View ref={refs.section} collapsable={false}>
+        <SuggestedJobsSection
+          prints={prints}
+          index={index}
+          onIndexChange={suggestions.show}
+          onStart={suggestions.ask}
+          onDetails={(card) => {
+            const jobGuid = prints[card]?.jobGuid;
+            if (jobGuid) openDetails({ source: 'nats', serial, jobGuid });
+          }}
+          showStart={actions.canStartJob || start !== null}
+          startPending={start !== null}
+          startDisabled={!canStart && start === null}
+          locked={candidate !== null || start !== null}
+          morphing={motion.isMoving}
+          activeCardRef={refs.activeCard}
+        />
+      </View>
+      <ConfirmationTray
+        visible={candidate !== null}
+        type="positive"
+        operationName={t('confirmation.startPrint')}
+        confirmationText={t('confirmation.startPrintMessage')}
+        onConfirm={suggestions.confirm}
+        onClose={suggestions.forget}
+      />
+    </>
+  );
+}

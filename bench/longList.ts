@@ -21,7 +21,8 @@ const printers = Array.from({ length: ROWS }, (_, index): SkyhubPrinter => ({
   printer_status: { status: 'IDLE' },
 }));
 
-async function scroll(page: Page) {
+/** Throws the list under the pointer, again and again. */
+export async function scrollWithoutPause(page: Page) {
   const startedAt = performance.now();
   let scrolledPx = 0;
   while (performance.now() - startedAt < SCROLL_MS) {
@@ -42,7 +43,7 @@ export async function measureLongList(): Promise<Figure[]> {
     await page.getByTestId('printer-name').click();
     const rows = page.locator('[data-testid^="printer-list-item-BRIO"]');
     await rows.first().hover();
-    const work = await workPerFrame(page, () => scroll(page));
+    const work = await workPerFrame(page, () => scrollWithoutPause(page));
     const shown = await rows.evaluateAll((elements) =>
       elements.map(({ dataset }) => Number(dataset.testid?.split('-').pop())),
     );

@@ -4,7 +4,7 @@ import { SCENES, type SceneName } from '../localcloud/printers/scenes';
 import { listScreens, type ScreenName } from '../src/app/navigation/route';
 import { ROUTES } from '../src/app/navigation/routes';
 import type { AppUnderTest, PageOptions } from './harness';
-import { signIn } from './steps';
+import { choosePrinter, signIn } from './steps';
 
 export type Screen = {
   name: string;
@@ -46,6 +46,18 @@ const guideStep = (number: number): RoutePicture => ({
 const ofCielo = (jobGuid: string, run?: number) =>
   `source=nats&serial=${SERIALS.cielo}&jobGuid=${jobGuid}${run ? `&printRunGuid=print-${SERIALS.cielo}-${run}` : ''}`;
 
+/** The left pane of a printer, with one of its lists. */
+const printsList = (tab: string, card: string): RoutePicture => ({
+  name: `prints-${tab}`,
+  seen: 'jobs-pane',
+  async openByHand(page) {
+    await choosePrinter(page, SERIALS.cieloMax);
+    await page.getByTestId('main-tab-0').click();
+    await page.getByTestId(`prints-segment-${tab}`).click();
+    await page.getByTestId(`${card}-header`).nth(1).click();
+  },
+});
+
 /** The pictures of each route; a new route does not compile without its own. */
 const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RoutePicture[]]> = {
   Home: [
@@ -62,6 +74,9 @@ const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RouteP
       seen: 'drawer-close',
       openByHand: (page) => page.getByTestId('printer-name').click(),
     },
+    printsList('queue', 'queue-job-item'),
+    printsList('history', 'print-history-card'),
+    printsList('favorites', 'favorite-job-item'),
     { name: 'printer-nook', query: `serial=${SERIALS.nook}`, seen: 'printer-page' },
   ],
   Profile: [{ name: 'profile', seen: 'logout-button' }],
@@ -70,6 +85,7 @@ const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RouteP
     { name: 'pairing-code', seen: 'code-entry-tray' },
     { name: 'pairing-refused', query: 'code=OLD1', seen: 'code-entry-tray' },
   ],
+  Timelapses: [{ name: 'timelapses', seen: 'timelapses-screen' }],
   AppOnboarding: [guideStep(1), ...[2, 3, 4, 5, 6, 7, 8].map(guideStep)],
   ManagePrinters: [{ name: 'manage-printers', seen: 'manage-group-1' }],
   Notifications: [

@@ -4,6 +4,7 @@ import { BUILDS, makeFolders } from '../bench/builds';
 import { isMissed, showFigures, type Figure } from '../bench/figures';
 import { measureLongList } from '../bench/longList';
 import { measurePrintDetails } from '../bench/printDetails';
+import { measurePrintLists } from '../bench/printLists';
 import { measurePrinterScreen } from '../bench/printerScreen';
 import { measureProcessing } from '../bench/processing';
 import { measureSwipe } from '../bench/swipe';
@@ -20,6 +21,7 @@ const MEASURES: Measure[] = [
   { name: 'broker link', builds: [BUILDS.page], run: measureBrokerLink },
   { name: 'app start', builds: [BUILDS.app, BUILDS.withoutTelemetry, BUILDS.emptyApp], run: measureAppStart },
   { name: 'long list', builds: [BUILDS.app], run: measureLongList },
+  { name: 'print lists', builds: [BUILDS.app], run: measurePrintLists },
   { name: 'swipe', builds: [BUILDS.app], run: measureSwipe },
   { name: 'print details', builds: [BUILDS.app], run: measurePrintDetails },
   { name: 'printer screen', builds: [BUILDS.app], run: measurePrinterScreen },

@@ -1,3 +1,4 @@
+import { PrintStatusType } from '../../src/protocol/velmarin/devlane/shared/v1/print_status_types_pb';
 import { normalizeSerial } from '../../src/realtime/services/subjects';
 import type { Broker } from '../broker';
 import { PAIRABLE, SERIALS } from '../demoData';
@@ -5,6 +6,7 @@ import type { FirmwareRecord } from '../skyhub/firmwares';
 import type { PrinterRecord } from '../skyhub/printers';
 import type { PrintRuns, VoteOnRun } from '../skyhub/prints';
 import { farmMachines } from './farm';
+import { JOB_GUIDS } from './jobLibrary';
 import { createMachine, newestFirmware, tick, type Machine } from './machine';
 import { firmwareRecord, printRunRecord, restRecord } from './restRecord';
 import { printedBefore, printing, queue, setScene, type SceneName } from './scenes';
@@ -13,6 +15,8 @@ import { startSimulatedPrinter, type Pace, type PrinterFault, type SimulatedPrin
 export type Fleet = Awaited<ReturnType<typeof startFleet>>;
 
 const DAY_MS = 86_400_000;
+const { FINISHED, ABORTED, ERROR } = PrintStatusType;
+const ENDINGS = [FINISHED, FINISHED, ABORTED, FINISHED, ERROR];
 
 /** The printers as they are at each start. */
 function demoMachines(): Machine[] {
@@ -29,7 +33,7 @@ function demoMachines(): Machine[] {
     { favourites: ['owl', 'rook'] },
   );
   cieloMax.firmware.offered = newestFirmware(cieloMax);
-  printedBefore(cieloMax, ['lampshade', 'arch', 'rook', 'bracket']);
+  printedBefore(cieloMax, ['lampshade', 'arch', 'rook', 'bracket', 'owl', 'gear', 'rings', 'lattice'], ENDINGS);
   queue(cieloMax, ['lampshade', 'lattice', 'bracket', 'rings']);
 
   const nook = createMachine(
@@ -43,7 +47,7 @@ function demoMachines(): Machine[] {
     { serial: SERIALS.brio, alias: 'Yak', machineTypeId: 'BRIO-1-0', model: null },
     { isAttended: true },
   );
-  printedBefore(brio, ['rook', 'bracket', 'lattice']);
+  printedBefore(brio, ['rook', 'bracket', 'lattice'], ENDINGS);
   queue(brio, ['arch']);
   printing(brio, 'arch', 0.3);
 
@@ -161,6 +165,16 @@ export async function startFleet(broker: Broker, pace: Pace) {
           machine.held = isRunning ? null : machine.activity;
           printers.get(serial)?.publishChanges();
         });
+      },
+      /** An idle printer that has printed so often, and has so many jobs in its queue. */
+      printerLists({ serial, prints, queued = 0 }: { serial: string; prints: number; queued?: number }) {
+        const machine = find(machines, serial);
+        const jobs = (count: number) =>
+          Array.from({ length: count }, (_, index) => JOB_GUIDS[index % JOB_GUIDS.length]!);
+        machine.history = [];
+        printedBefore(machine, jobs(prints), ENDINGS);
+        queue(machine, jobs(queued));
+        printers.get(serial)?.publishChanges();
       },
       /** The next requests to a printer are slow, refused or lost. */
       failRequests: ({ serial, ...fault }: PrinterFault & { serial: string }) => find(printers, serial).failNext(fault),

@@ -7,6 +7,11 @@ export const MEDIA_BUCKET = 'media';
 export const PHOTO_NAME = 'photo.png';
 export const FILM_NAME = 'timelapse.mp4';
 
+/** People who share the printers, named as in their accounts. */
+const DANA = { username: 'demo', names: [{ formalityDefaultLengthDefault: 'Dana Moore' }] };
+const GUS = { username: 'guest', names: [{ formalityDefaultLengthDefault: 'Gus Estrada' }] };
+const JOBS_OF_GUS: readonly string[] = ['bracket', 'owl', 'arch'];
+
 const LIBRARY = [
   { guid: 'gear', name: 'Gearbox housing', material: 'VMEVGR05', volumeMl: 84.2, layers: 1240, hours: 5.4, parts: 2 },
   {
@@ -61,7 +66,7 @@ export const libraryJobs = (): Job[] =>
       layerThicknessMm: 0.05,
       totalPrintTimeEstimatedMs: hours * HOUR_MS,
       printSettingsName: 'Default',
-      user: { username: 'demo', names: [{ formalityDefaultLengthDefault: 'Dana Moore' }] },
+      user: JOBS_OF_GUS.includes(guid) ? GUS : DANA,
       models: Array.from({ length: parts }, (_, index) => ({
         guid: `${guid}-${index}`,
         displayName: `${name} ${index + 1}`,

@@ -56,6 +56,7 @@ export function printRunRecord(machine: Machine, print: Print, origin: string): 
   const layer = print.currentlyPrintingLayerState;
   const asked = print === machine.print ? machine.resolutionRequests[0] : undefined;
   const runStatus = asked ? 'WAITING_FOR_RESOLUTION' : machine.activity === 'paused' ? 'PAUSED' : 'PRINTING';
+  const [firstName = null, lastName = null] = job.user?.names[0]?.formalityDefaultLengthDefault.split(' ') ?? [];
   const has = (recording: 'kindPhoto' | 'kindVideo') => print.assets.some(({ kind }) => kind.case === recording);
   return {
     status: print === machine.print ? runStatus : PrintStatusType[print.status],
@@ -76,7 +77,7 @@ export function printRunRecord(machine: Machine, print: Print, origin: string): 
     material: job.materialCode,
     volume_ml: job.volumeML,
     layer_thickness_mm: job.layerThicknessMm,
-    user: { first_name: 'Dana', last_name: 'Moore', username: 'demo' },
+    user: { first_name: firstName, last_name: lastName, username: job.user?.username ?? null },
     parts: job.models.map(({ guid, displayName }) => ({ guid, display_name: displayName })),
     print_settings_name: job.printSettingsName,
     print_run_success: { print_run_success: successVote(print) },

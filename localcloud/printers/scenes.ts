@@ -31,20 +31,21 @@ export function printing(machine: Machine, jobGuid: JobGuid, share: number, acti
   enter(machine, activity);
 }
 
-/** Earlier prints, the first named the newest. */
-export function printedBefore(machine: Machine, jobs: JobGuid[], status = PrintStatusType.FINISHED) {
-  [...jobs].reverse().forEach((jobGuid, index) => {
-    const endedAt = Date.now() - (jobs.length - index) * 7 * HOUR_MS;
-    const job = findJob(machine, jobGuid)!;
-    const print = beginPrint(machine, job, endedAt - job.totalPrintTimeEstimatedMs);
-    endPrint(machine, status, endedAt);
-    print.printFinishedDate = timestampFromMs(endedAt);
-  });
+/** Earlier prints, the first named the newest. They have ended in these ways, in turn. */
+export function printedBefore(machine: Machine, jobs: readonly JobGuid[], endings = [PrintStatusType.FINISHED]) {
+  for (let place = jobs.length; place > 0; place -= 1) {
+    // the further back, the longer between two
+    const endedAt = Date.now() - place * Math.min(place, 10) * 7 * HOUR_MS;
+    const job = findJob(machine, jobs[place - 1]!)!;
+    beginPrint(machine, job, endedAt - job.totalPrintTimeEstimatedMs);
+    setProgress(machine, 0.6);
+    endPrint(machine, endings[(place - 1) % endings.length]!, endedAt);
+  }
   machine.buildPlatform = BuildPlatformState.CLEAN;
   enter(machine, 'idle');
 }
 
-export function queue(machine: Machine, jobs: JobGuid[]) {
+export function queue(machine: Machine, jobs: readonly JobGuid[]) {
   machine.queue = jobs.map((jobGuid) => ({ guid: newGuid(machine, 'queued'), jobGuid }));
 }
 

@@ -767,6 +767,7 @@ export const de: TranslationTable = {
     unavailableCloud: 'Über die Cloud-Verbindung sind Zeitraffer nicht verfügbar',
     emptyTitle: 'Noch keine Zeitraffer',
     emptyMessage: 'Hier erscheinen die Zeitraffer, die dieser Drucker aufnimmt.',
+    emptyFilteredTitle: 'Keine passenden Zeitraffer',
     emptyFiltered: 'Versuche es ohne Filter oder mit einem anderen Suchwort.',
     untitledPrint: 'Druck ohne Namen',
     sort: {

@@ -766,6 +766,7 @@ export const en = {
     unavailableCloud: 'Timelapses are not available on a cloud connection',
     emptyTitle: 'No timelapses yet',
     emptyMessage: 'Timelapses recorded by this printer will appear here.',
+    emptyFilteredTitle: 'No matching timelapses',
     emptyFiltered: 'Try clearing your filters or search.',
     untitledPrint: 'Untitled Print',
     sort: {

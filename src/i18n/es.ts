@@ -761,6 +761,7 @@ export const es: TranslationTable = {
     unavailableCloud: 'Los timelapses no están disponibles con la conexión a la nube',
     emptyTitle: 'Aún no hay timelapses',
     emptyMessage: 'Aquí aparecerán los timelapses que grabe esta impresora.',
+    emptyFilteredTitle: 'Ningún timelapse coincide',
     emptyFiltered: 'Prueba a quitar los filtros o la búsqueda.',
     untitledPrint: 'Impresión sin nombre',
     sort: {

@@ -768,6 +768,7 @@ export const fr: TranslationTable = {
     unavailableCloud: 'Les timelapses ne sont pas disponibles via le cloud',
     emptyTitle: 'Pas encore de timelapses',
     emptyMessage: "Les timelapses filmés par cette imprimante s'afficheront ici.",
+    emptyFilteredTitle: 'Aucun timelapse trouvé',
     emptyFiltered: 'Essayez sans les filtres ou la recherche.',
     untitledPrint: 'Impression sans nom',
     sort: {

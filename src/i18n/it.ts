@@ -763,6 +763,7 @@ export const it: TranslationTable = {
     unavailableCloud: 'I timelapse non sono disponibili con la connessione al cloud',
     emptyTitle: 'Ancora nessun timelapse',
     emptyMessage: 'Qui appariranno i timelapse registrati da questa stampante.',
+    emptyFilteredTitle: 'Nessun timelapse corrispondente',
     emptyFiltered: 'Prova a togliere i filtri o la ricerca.',
     untitledPrint: 'Stampa senza nome',
     sort: {

@@ -759,6 +759,7 @@ export const ja: TranslationTable = {
     unavailableCloud: 'クラウド接続では、タイムラプスを利用できません',
     emptyTitle: 'タイムラプスはまだありません',
     emptyMessage: 'このプリンターで撮影したタイムラプスがここに表示されます。',
+    emptyFilteredTitle: '該当するタイムラプスはありません',
     emptyFiltered: '絞り込みや検索を解除してみてください。',
     untitledPrint: '名称未設定のプリント',
     sort: {

@@ -746,6 +746,7 @@ export const zh: TranslationTable = {
     unavailableCloud: '云端连接下无法查看延时视频',
     emptyTitle: '还没有延时视频',
     emptyMessage: '这台打印机录制的延时视频会显示在这里。',
+    emptyFilteredTitle: '没有符合条件的延时视频',
     emptyFiltered: '试试清除筛选条件或搜索内容。',
     untitledPrint: '未命名的打印',
     sort: {

@@ -72,6 +72,7 @@ export function MainTabsView({ serial, place }: { serial: string; place: HomePla
       <EdgeLight hidden={isDrawerOpen} />
       <PrinterAppBar
         onAccountPress={() => navigation.navigate('Profile')}
+        onTimelapsesPress={() => navigation.navigate('Timelapses')}
         onPrinterNamePress={() => setDrawerOpen(true)}
       />
       {PANES.length > 1 && (

@@ -78,6 +78,14 @@ export const ROUTES = {
       },
     },
   },
+  Timelapses: {
+    path: 'timelapses',
+    getComponent: () =>
+      (require('../../screens/prints/TimelapsesScreen') as typeof import('../../screens/prints/TimelapsesScreen'))
+        .TimelapsesScreen,
+    screenLoads: ['timelapses'],
+    readLink: noParams,
+  },
   AppOnboarding: {
     path: 'app-onboarding',
     getComponent: () =>

@@ -19,6 +19,8 @@ export type PrintsTab = 'queue' | 'history' | 'favorites';
 
 type Rows = readonly PrintCardRow[];
 
+const keyOf = ({ key }: PrintCardRow) => key;
+
 export interface PrintList {
   rows: Rows;
   /** What is known of it. Only of a known list can it be said that it is empty. */
@@ -50,7 +52,7 @@ export function usePrintList({ tab, serial, isRestPrinter, isDeferred }: WantedL
     () => (tab === 'queue' ? remaining.map((row, index) => ({ ...row, position: index + 1 })) : remaining),
     [remaining, tab],
   );
-  const steady = useSteadyRows(numbered);
+  const steady = useSteadyRows(numbered, keyOf);
 
   const stateWithoutRows = () => {
     if (isDeferred) return 'loading';

@@ -61,6 +61,15 @@ const config: ExpoConfig = {
     'expo-system-ui',
     'expo-status-bar',
     'expo-video',
+    [
+      '@howincodes/expo-dynamic-app-icon',
+      {
+        VanguardViolet: { android: './assets/app-icons/vanguard-violet.png' },
+        VanguardAqua: { android: './assets/app-icons/vanguard-aqua.png' },
+        VanguardTeal: { android: './assets/app-icons/vanguard-teal.png' },
+        VanguardGraphite: { android: './assets/app-icons/vanguard-graphite.png' },
+      },
+    ],
     ['expo-camera', { recordAudioAndroid: false }],
     // pictures and videos are saved, never read
     ['expo-media-library', { granularPermissions: [], isAccessMediaLocationEnabled: false }],

@@ -80,6 +80,7 @@ const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RouteP
     { name: 'printer-nook', query: `serial=${SERIALS.nook}`, seen: 'printer-page' },
   ],
   Profile: [{ name: 'profile', seen: 'logout-button' }],
+  Appearance: [{ name: 'appearance', seen: 'appearance-screen' }],
   QRPairingScan: [{ name: 'pairing-camera-question', seen: 'camera-permission' }],
   ManualCodeEntry: [
     { name: 'pairing-code', seen: 'code-entry-tray' },

@@ -14,6 +14,7 @@ import { useSignedIn } from '../session/SignedIn';
 import { pushDebugLog } from '../telemetry/appLog';
 import { createRouteStack } from './navigation/createRouteStack';
 import { ROUTES } from './navigation/routes';
+import { useAppearanceSync } from './useAppearanceSync';
 
 const PrintersStack = createRouteStack(ROUTES);
 
@@ -30,6 +31,7 @@ export function PrintersStackScreen() {
   const needsBroker = NATS_BROKER_URL !== '' && (allPrinters?.length ?? 0) > 0;
   const model = connectableModel(currentPrinter);
   useRealtimeGateLine(currentPrinter, visibleCount);
+  useAppearanceSync(value);
 
   return (
     <CurrentPrinterContext.Provider value={value}>

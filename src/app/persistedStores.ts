@@ -7,7 +7,7 @@ import { initPrintsScopeStore, resetPrintsScopeStore } from '../prints/printsSco
 import { initPrintVotesStore, resetPrintVotesStore } from '../prints/printVotes';
 import type { SignOutStep } from '../session/session';
 import { initScreenCaptureConsentStore } from '../telemetry/screenCaptureConsent';
-import { initThemeStore } from '../ui/theme/themeStore';
+import { initThemeStore, resetThemeOfUser } from '../ui/theme/themeStore';
 
 /** `init` is missing where a store is read only when a screen needs it. */
 type SmallStore =
@@ -17,7 +17,7 @@ type SmallStore =
 
 /** Every small store that outlives the app. Start and sign-out both walk this list. */
 const SMALL_STORES: Record<string, SmallStore> = {
-  theme: { whose: 'phone', init: initThemeStore },
+  theme: { whose: 'user', init: initThemeStore, reset: resetThemeOfUser },
   'screen capture consent': { whose: 'phone', init: initScreenCaptureConsentStore },
   'hidden printers': { whose: 'user', init: initHiddenPrintersStore, reset: resetHiddenPrintersStore },
   'last printer': { whose: 'user', init: lastActivePrinter.init, reset: lastActivePrinter.reset },

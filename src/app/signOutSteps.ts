@@ -9,6 +9,7 @@ import { clearNatsBroadcastCache } from '../realtime/broadcasts/broadcastCache';
 import { clearSentinelCreds } from '../realtime/broker/brokerCredentials';
 import type { SignOutSteps } from '../session/session';
 import { USER_STORE_RESETS } from './persistedStores';
+import { syncAppIcon } from './syncAppIcon';
 
 /**
  * All that holds something of the user outside the session itself. A new cache or registration of his joins this list, a
@@ -18,6 +19,7 @@ export const SIGN_OUT_STEPS: SignOutSteps = {
   beforeTokensGo: [],
   afterStorageIsEmpty: [
     ...USER_STORE_RESETS,
+    { name: 'launcher icon', run: () => syncAppIcon('velmarin') },
     { name: 'print transitions', run: resetPrintTransitions },
     { name: 'changed favourites', run: resetFavoriteOverrides },
     { name: 'removed prints', run: resetPendingRemovals },

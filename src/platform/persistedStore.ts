@@ -42,8 +42,11 @@ export interface PersistedStore<T> extends Readable<T> {
    * value when that arrives, so nothing stored is lost. The same value back means no change.
    */
   update(change: (value: T) => T): Promise<void>;
-  /** Empties the memory for the next user. Reads and writes that began before it have no effect any more. */
-  reset(): void;
+  /**
+   * Empties the memory for the next user, or leaves there what is not the user's. Reads and writes that began before it
+   * have no effect any more.
+   */
+  reset(left?: T): void;
 }
 
 function storedUnderOneKey<T>(initial: T, options: StoredUnderOneKey<T>): StoredByHand<T> {
@@ -134,11 +137,11 @@ export function createPersistedStore<T>(options: PersistedStoreOptions<T>): Pers
         await write(changed, value);
       }
     },
-    reset() {
+    reset(left = initial) {
       generation += 1;
       hydration = null;
       earlyChanges = [];
-      store.setState({ value: initial, hydrated: false });
+      store.setState({ value: left, hydrated: false });
     },
   };
 }

@@ -47,6 +47,13 @@ module.exports = ({ node, enter, later, now, setInFront }) => {
     },
     ExpoLinking: { getLinkingURL: () => node.firstLink, ...ignores('clearInitialURL') },
 
+    ExpoDynamicAppIcon: {
+      getAppIcon: () => now.icon ?? 'DEFAULT',
+      setAppIcon(name) {
+        now.icon = name;
+        return name ?? 'DEFAULT';
+      },
+    },
     ExpoStoreReview: { isAvailableAsync: answers(true), requestReview: answers() },
 
     ExponentConstants: {

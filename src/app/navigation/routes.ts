@@ -21,6 +21,14 @@ export const ROUTES = {
         .ProfileScreen,
     readLink: noParams,
   },
+  Appearance: {
+    path: 'appearance',
+    getComponent: () =>
+      (
+        require('../../screens/profile/appearance/AppearanceScreen') as typeof import('../../screens/profile/appearance/AppearanceScreen')
+      ).AppearanceScreen,
+    readLink: noParams,
+  },
   ManagePrinters: {
     path: 'printers',
     getComponent: () =>

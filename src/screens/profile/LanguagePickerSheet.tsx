@@ -3,10 +3,10 @@ import { useTranslation } from 'react-i18next';
 
 import { setLanguage } from '../../i18n/i18n';
 import { getLanguageNativeName, isLanguageCode, LANGUAGE_CODES, type LanguageCode } from '../../i18n/languages';
-import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import type { PopupHandle } from '../../ui/popup/PopupModal';
 import { PopupSelect } from '../../ui/popup/PopupSelect';
 import { useToast } from '../../ui/toast/toast';
+import { trackSetting } from './trackSetting';
 
 const OPTIONS = LANGUAGE_CODES.map((code) => ({
   value: code,
@@ -21,7 +21,7 @@ export function LanguagePickerSheet({ sheetRef }: { sheetRef: Ref<PopupHandle> }
 
   async function pick(code: LanguageCode) {
     if (code !== i18n.language) {
-      trackEvent(AnalyticsEvent.SettingChanged, { setting: 'profile.language', value: code });
+      trackSetting('profile.language', code);
     }
     try {
       await setLanguage(code);

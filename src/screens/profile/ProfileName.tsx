@@ -8,7 +8,7 @@ import { POINTER_ONLY } from '../../ui/pointerOnly';
 import { SentryMask } from '../../ui/SentryMask';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
-import { fontFamily } from '../../ui/theme/tokens';
+import { fontFamily, spacing } from '../../ui/theme/tokens';
 import { useNameTaps } from './useNameTaps';
 
 /** Loaded by whoever finds it. */
@@ -43,6 +43,6 @@ export function ProfileName() {
 
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
-    box: { cursor: 'auto' },
+    box: { cursor: 'auto', paddingHorizontal: spacing.headerPaddingLeft },
     name: { color: colors.text, fontFamily: fontFamily.medium, fontSize: 28, lineHeight: 36 },
   });

@@ -3,12 +3,12 @@ import { useTranslation } from 'react-i18next';
 
 import { SUPPORT_MAILBOX } from '../../config';
 import { openExternalUrl } from '../../platform/openExternalUrl';
-import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { setScreenCaptureConsent, useScreenCaptureConsent } from '../../telemetry/screenCaptureConsent';
 import { SettingsGroup } from '../../ui/settings/SettingsGroup';
 import { SettingsRow } from '../../ui/settings/SettingsRow';
 import { SettingsToggleRow } from '../../ui/settings/SettingsToggleRow';
 import { MAKER_PAGES } from './makerPages';
+import { trackSetting } from './trackSetting';
 
 const MAIL_SUBJECT = 'Tavo Mobile Feedback';
 
@@ -18,7 +18,7 @@ export function SupportGroup() {
   const mayCaptureScreen = useScreenCaptureConsent();
 
   function changeScreenCapture(isOn: boolean) {
-    trackEvent(AnalyticsEvent.SettingChanged, { setting: 'profile.screen_capture', value: isOn });
+    trackSetting('profile.screen_capture', isOn);
     void setScreenCaptureConsent(isOn);
   }
 

@@ -41,6 +41,9 @@ const STORAGE_KEYS: Record<Setting, string> = {
 
 const accentFrom = (text: string | null) => (isAccentVariant(text) ? text : 'velmarin');
 
+const isPreference = (text: string | null): text is ThemePreference =>
+  text === 'system' || text === 'light' || text === 'dark';
+
 async function loadSettings(): Promise<ThemeSettings> {
   const read = (setting: Setting) => storage.getItemAsync(STORAGE_KEYS[setting]);
   const [preference, accent, accentChoice, appIconChoice, matchPrinterColourway, edgeLight] = await Promise.all([
@@ -52,7 +55,7 @@ async function loadSettings(): Promise<ThemeSettings> {
     read('edgeLight'),
   ]);
   return {
-    preference: preference === 'light' || preference === 'dark' ? preference : 'system',
+    preference: isPreference(preference) ? preference : themeStore.getState().value.settings.preference,
     accent: accentFrom(accent),
     accentChoice: accentFrom(accentChoice),
     appIconChoice: accentFrom(appIconChoice),
@@ -85,6 +88,12 @@ export const themeStore = createPersistedStore<Stored>({
 /** Reads the stored settings. A setting that is changed before they arrive wins, and they wait for the next start. */
 export function initThemeStore(): Promise<void> {
   return themeStore.init();
+}
+
+/** Accent, icon and light are the user's; light or dark stays as it is on the screen. */
+export function resetThemeOfUser(): void {
+  const { preference } = themeStore.getState().value.settings;
+  themeStore.reset({ settings: { ...DEFAULTS, preference } });
 }
 
 function change<S extends Setting>(setting: S, value: ThemeSettings[S]): Promise<void> {

@@ -1,0 +1,3 @@
+import type { SetLauncherIcon } from './launcherIconTypes';
+
+export const setLauncherIcon: SetLauncherIcon = null;

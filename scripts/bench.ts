@@ -6,6 +6,7 @@ import { measureLongList } from '../bench/longList';
 import { measurePrintDetails } from '../bench/printDetails';
 import { measurePrintLists } from '../bench/printLists';
 import { measurePrinterScreen } from '../bench/printerScreen';
+import { measurePrintersDrawer } from '../bench/printersDrawer';
 import { measureProcessing } from '../bench/processing';
 import { measureSwipe } from '../bench/swipe';
 import { runSteps, type Step } from './steps';
@@ -24,6 +25,7 @@ const MEASURES: Measure[] = [
   { name: 'print lists', builds: [BUILDS.app], run: measurePrintLists },
   { name: 'swipe', builds: [BUILDS.app], run: measureSwipe },
   { name: 'print details', builds: [BUILDS.app], run: measurePrintDetails },
+  { name: 'printers drawer', builds: [BUILDS.app], run: measurePrintersDrawer },
   { name: 'printer screen', builds: [BUILDS.app], run: measurePrinterScreen },
 ];
 

@@ -17,11 +17,10 @@ export type PrinterFirmwares = ValueOf<typeof printerFirmwares>;
 export const FIRMWARES_KEY = ['/skyhub/v1/my/printers/firmwares/'] as const;
 export const readFirmwares = list(printerFirmwares);
 
-export function useFirmwares({ enabled }: { enabled: boolean }) {
+export function useFirmwares() {
   return useQuery({
     queryKey: FIRMWARES_KEY,
     queryFn: ({ signal }) => readRest({ url: FIRMWARES_KEY[0], signal }, readFirmwares),
-    enabled,
     staleTime: 3_600_000,
   });
 }

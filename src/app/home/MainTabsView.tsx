@@ -1,5 +1,5 @@
 import { useIsFocused, useNavigation } from '@react-navigation/native';
-import { createElement, memo, useEffect, useMemo, useState } from 'react';
+import { createElement, memo, useCallback, useEffect, useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -28,6 +28,10 @@ export function MainTabsView({ serial, place }: { serial: string; place: HomePla
   const { editing, setEditing } = useEditing(isFocused && !isDrawerOpen ? pane.key : null);
   const insets = usePaneInsets();
   const drawer = useHomeDrawer(serial, place);
+  const tabs = useMemo(() => PANES.map(({ label, ...tab }) => ({ ...tab, label: label(t) })), [t]);
+  const openDrawer = useCallback(() => setDrawerOpen(true), [setDrawerOpen]);
+  const openProfile = useCallback(() => navigation.navigate('Profile'), [navigation]);
+  const openTimelapses = useCallback(() => navigation.navigate('Timelapses'), [navigation]);
 
   useHardwareBack(() => {
     if (!isFocused) return false;
@@ -70,19 +74,8 @@ export function MainTabsView({ serial, place }: { serial: string; place: HomePla
       testID="printer-view-screen"
     >
       <EdgeLight hidden={isDrawerOpen} />
-      <PrinterAppBar
-        onAccountPress={() => navigation.navigate('Profile')}
-        onTimelapsesPress={() => navigation.navigate('Timelapses')}
-        onPrinterNamePress={() => setDrawerOpen(true)}
-      />
-      {PANES.length > 1 && (
-        <MainTabBar
-          index={index}
-          isVisible={!editing}
-          onSelect={setIndex}
-          tabs={PANES.map(({ label, ...tab }) => ({ ...tab, label: label(t) }))}
-        />
-      )}
+      <PrinterAppBar onAccountPress={openProfile} onTimelapsesPress={openTimelapses} onPrinterNamePress={openDrawer} />
+      {PANES.length > 1 && <MainTabBar index={index} isVisible={!editing} onSelect={setIndex} tabs={tabs} />}
     </Pager>
   );
 }

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -15,7 +16,12 @@ interface PrinterAppBarProps {
   onTimelapsesPress?: () => void;
 }
 
-export function PrinterAppBar({ onAccountPress, onPrinterNamePress, onTimelapsesPress }: PrinterAppBarProps) {
+/** Follows the printer alone, not what moves around it. */
+export const PrinterAppBar = memo(function PrinterAppBar({
+  onAccountPress,
+  onPrinterNamePress,
+  onTimelapsesPress,
+}: PrinterAppBarProps) {
   const model = usePrinterModel();
   const { deviceInfo, status, activePrint, lastPrint, heroThumbnailUri, isInitialLoading } = model;
   const unreadCount = useUnreadEventCount();
@@ -38,7 +44,7 @@ export function PrinterAppBar({ onAccountPress, onPrinterNamePress, onTimelapses
       onTimelapsesPress={onTimelapsesPress}
     />
   );
-}
+});
 
 /** Floats over the page, which scrolls under it. */
 export function PrinterAppBarView(pill: PrinterHeaderPillProps) {

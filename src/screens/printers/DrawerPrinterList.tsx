@@ -1,13 +1,14 @@
-import { type ReactElement, useEffect, useMemo, useRef, useState } from 'react';
+import { memo, useEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { FlatList, type RefreshControlProps, StyleSheet, Text, View, type ViewToken } from 'react-native';
+import { ActivityIndicator, FlatList, StyleSheet, Text, View, type ViewToken } from 'react-native';
 
 import type { RealtimeCapabilityStatus } from '../../printer/catalogue/printerTypes';
 import type { PairedReveal } from '../../printer/choice/CurrentPrinter';
 import type { SkyhubPrinter } from '../../skyhub/printers';
 import type { ThemeColors } from '../../ui/theme/colors';
-import { useThemedStyles } from '../../ui/theme/themeStore';
-import { sharedStyles } from '../../ui/theme/tokens';
+import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
+import { fontFamily, sharedStyles } from '../../ui/theme/tokens';
+import { ThemedRefreshControl } from '../../ui/ThemedRefreshControl';
 import { useLatest } from '../../ui/useLatest';
 import { type DrawerSection, drawerNatsStatusModel } from './drawerList';
 import { NewPrinterRow } from './NewPrinterRow';
@@ -25,17 +26,29 @@ interface DrawerPrinterListProps {
   onSelect: (printer: SkyhubPrinter) => void;
   /** A printer that is to be shown off, until that is done. */
   reveal: PairedReveal | undefined;
-  onRevealSettled: () => void;
-  isOpen: boolean;
+  onRevealSettled: (nonce: number) => void;
+  /** The user is looking at it. */
+  isRevealSeen: boolean;
   /** When the printers' records were loaded. */
   loadedAt: number;
-  refreshControl: ReactElement<RefreshControlProps>;
-  /** What stands below the printers, or in their place. */
-  footer: ReactElement | null;
+  onRefresh: () => Promise<unknown>;
+  isSearching: boolean;
+  isNothingFound: boolean;
 }
 
-export function DrawerPrinterList(props: DrawerPrinterListProps) {
-  const { sections, activeSerial, onSelect, reveal, onRevealSettled, isOpen, loadedAt, refreshControl, footer } = props;
+/** The drawer opens and closes without drawing its list again. */
+export const DrawerPrinterList = memo(function DrawerPrinterList({
+  sections,
+  activeSerial,
+  onSelect,
+  reveal,
+  onRevealSettled,
+  isRevealSeen,
+  loadedAt,
+  onRefresh,
+  isSearching,
+  isNothingFound,
+}: DrawerPrinterListProps) {
   const linkFault = useLinkFault();
   const items = useMemo(() => listItems(sections), [sections]);
   const layout = useItemLayout(items);
@@ -44,26 +57,25 @@ export function DrawerPrinterList(props: DrawerPrinterListProps) {
   const list = useRef<FlatList<Item>>(null);
   const revealIndex = reveal ? items.findIndex((item) => 'serial' in item && item.serial === reveal.serial) : -1;
   useEffect(() => {
-    if (isOpen && revealIndex >= 0) list.current?.scrollToIndex({ index: revealIndex, viewPosition: 0.4 });
-  }, [isOpen, revealIndex]);
+    if (isRevealSeen && revealIndex >= 0) list.current?.scrollToIndex({ index: revealIndex, viewPosition: 0.4 });
+  }, [isRevealSeen, revealIndex]);
 
   function renderItem({ item }: { item: Item }) {
     if ('section' in item) return <SectionLabel bucket={item.section} />;
     const isActive = item.serial === activeSerial;
-    const isRevealed = item.serial === reveal?.serial;
     const row = (
       <PrintersDrawerItem
         printer={item}
-        isActive={isActive && !isRevealed}
+        isActive={isActive && item.serial !== reveal?.serial}
         onPress={onSelect}
         linkFault={linkFault}
         // only a record's own status has the record's age
         loadedAt={drawerNatsStatusModel(item) ? 0 : loadedAt}
       />
     );
-    if (!isRevealed) return row;
+    if (item.serial !== reveal?.serial) return row;
     return (
-      <NewPrinterRow isActive={isActive} play={isOpen} onSettled={onRevealSettled}>
+      <NewPrinterRow isActive={isActive} play={isRevealSeen} onSettled={() => onRevealSettled(reveal.nonce)}>
         {row}
       </NewPrinterRow>
     );
@@ -81,18 +93,18 @@ export function DrawerPrinterList(props: DrawerPrinterListProps) {
       getItemLayout={layout}
       initialNumToRender={10}
       maxToRenderPerBatch={4}
-      windowSize={5}
+      windowSize={3}
       viewabilityConfig={VIEWABILITY}
       onViewableItemsChanged={onViewableItemsChanged}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode="on-drag"
       showsVerticalScrollIndicator={false}
-      refreshControl={refreshControl}
-      ListFooterComponent={footer}
+      refreshControl={<ThemedRefreshControl onRefresh={onRefresh} />}
+      ListFooterComponent={isSearching ? <Searching /> : isNothingFound ? <NothingFound /> : null}
       testID="printers-drawer-list"
     />
   );
-}
+});
 
 const VIEWABILITY = { itemVisiblePercentThreshold: 40 };
 
@@ -123,6 +135,30 @@ function useVisibleRows() {
   return report;
 }
 
+function Searching() {
+  const { t } = useTranslation();
+  const { textMuted } = useThemeColors();
+  const styles = useThemedStyles(createStyles);
+  return (
+    <ActivityIndicator
+      accessibilityLabel={t('printersSheet.searchingPrinters')}
+      color={textMuted}
+      style={styles.footer}
+      testID="printers-drawer-searching"
+    />
+  );
+}
+
+function NothingFound() {
+  const { t } = useTranslation();
+  const styles = useThemedStyles(createStyles);
+  return (
+    <Text style={[styles.footer, styles.nothing]} testID="printers-drawer-empty">
+      {t('printersSheet.noPrintersFound')}
+    </Text>
+  );
+}
+
 const SECTION_LABELS = {
   capable: 'printersSheet.sectionCapable',
   needs_update: 'printersSheet.sectionNeedsUpdate',
@@ -145,5 +181,7 @@ function SectionLabel({ bucket }: { bucket: RealtimeCapabilityStatus }) {
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
     section: { justifyContent: 'flex-end', paddingHorizontal: 20, paddingBottom: 8 },
+    footer: { padding: 24 },
+    nothing: { color: colors.textSecondary, fontFamily: fontFamily.regular, fontSize: 16, textAlign: 'center' },
     sectionLabel: { ...sharedStyles.capsLabel, fontSize: 12, color: colors.textSecondary },
   });

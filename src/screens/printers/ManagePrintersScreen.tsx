@@ -1,4 +1,4 @@
-import { useIsFocused } from '@react-navigation/native';
+import { useIsFocused, useNavigation } from '@react-navigation/native';
 import { useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator } from 'react-native';
@@ -12,8 +12,10 @@ import { otherGroupsOf, useAdministeredGroups, useRemovePrinter } from '../../pr
 import { useGroups } from '../../skyhub/groups';
 import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { GROUPS_REQUEST, PRINTERS_REQUEST, useScreenLoad } from '../../telemetry/screenLoad';
+import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { PageContent, PageFrame } from '../../ui/page/PageFrame';
 import { type PendingConfirmation, PendingConfirmTray } from '../../ui/popup/PendingConfirmTray';
+import { RoundIconButton } from '../../ui/RoundIconButton';
 import { SettingsGroup } from '../../ui/settings/SettingsGroup';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { useToast } from '../../ui/toast/toast';
@@ -24,7 +26,8 @@ const NO_GROUPS: readonly never[] = [];
 /** Which printers the app shows, by group, and the way to take one out of a group. */
 export function ManagePrintersScreen() {
   const { t } = useTranslation();
-  const { accent } = useThemeColors();
+  const { accent, background, text } = useThemeColors();
+  const navigation = useNavigation();
   const printers = usePrinters();
   const groups = useGroups();
   const aliases = usePrinterAliases();
@@ -54,7 +57,19 @@ export function ManagePrintersScreen() {
   });
 
   return (
-    <PageFrame title={t('manage.showHideTitle')} backTestID="manage-printers-back">
+    <PageFrame
+      title={t('manage.showHideTitle')}
+      backTestID="manage-printers-back"
+      actions={
+        <RoundIconButton
+          accessibilityLabel={t('printersSheet.addPrinter')}
+          icon={<VelmarinIcon name={Icon.Plus} size={24} color={background} />}
+          onPress={() => navigation.navigate('QRPairing')}
+          style={{ backgroundColor: text }}
+          testID="manage-printers-add-button"
+        />
+      }
+    >
       <PageContent>
         {printers.isPending || groups.isPending ? (
           <ActivityIndicator color={accent} size="large" testID="manage-printers-loading" />

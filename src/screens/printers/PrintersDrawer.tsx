@@ -1,6 +1,6 @@
 import type { BottomSheetModal } from '@gorhom/bottom-sheet';
 import { useNavigation } from '@react-navigation/native';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { memo, useCallback, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, Keyboard, StyleSheet, Text, type TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -13,13 +13,13 @@ import { useUnreadEventCount } from '../../skyhub/events';
 import type { SkyhubPrinter } from '../../skyhub/printers';
 import { PRINTERS_REQUEST, useScreenLoad } from '../../telemetry/screenLoad';
 import { FilterTag } from '../../ui/FilterTag';
+import { FramedButton } from '../../ui/FramedButton';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import type { DrawerState } from '../../ui/pager/DrawerLayer';
 import { SearchField } from '../../ui/SearchField';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
-import { ThemedRefreshControl } from '../../ui/ThemedRefreshControl';
 import { Touchable } from '../../ui/Touchable';
 import { useLatest } from '../../ui/useLatest';
 import { activeFilterCount, EMPTY_PRINTER_FILTERS, hasActiveFilters, PRINTER_SORT_DEFAULT } from './drawerList';
@@ -75,20 +75,29 @@ function DrawerContent({ isOpen, isVisible, wasOpen, onSelect, onClose }: Printe
     change({ query: '', filters: EMPTY_PRINTER_FILTERS });
   }
 
+  const apply = useCallback(
+    (chosen: Partial<DrawerChoice>) => {
+      change(chosen);
+      putInOrder();
+    },
+    [change, putInOrder],
+  );
+
   const search = useRef<TextInput>(null);
   useEffect(() => {
     if (!isOpen) search.current?.blur();
   }, [isOpen]);
 
   const manager = useDrawerStatusManager();
-  async function refresh() {
+  const refresh = useCallback(async () => {
     manager?.refresh();
     await refetch();
     putInOrder();
-  }
+  }, [manager, putInOrder, refetch]);
 
-  const select = useLatest(onSelect);
-  const selectPrinter = useCallback(({ serial }: SkyhubPrinter) => select.current(serial), [select]);
+  const home = useLatest({ onSelect, onClose });
+  const selectPrinter = useCallback(({ serial }: SkyhubPrinter) => home.current.onSelect(serial), [home]);
+  const close = useCallback(() => home.current.onClose(), [home]);
 
   useScreenLoad('printer_drawer', {
     active: isOpen && listReady,
@@ -99,24 +108,10 @@ function DrawerContent({ isOpen, isVisible, wasOpen, onSelect, onClose }: Printe
     phases: LOAD_PHASES,
   });
 
-  const isNothingFound = printers.length > 0 && sections.length === 0 && !isSearching;
-  const footer = isSearching ? (
-    <ActivityIndicator
-      accessibilityLabel={t('printersSheet.searchingPrinters')}
-      color={colors.textMuted}
-      style={styles.footer}
-      testID="printers-drawer-searching"
-    />
-  ) : isNothingFound ? (
-    <Text style={[styles.footer, styles.nothing]} testID="printers-drawer-empty">
-      {t('printersSheet.noPrintersFound')}
-    </Text>
-  ) : null;
-
   return (
     <View style={[styles.drawer, { paddingTop: insets.top, paddingLeft: insets.left }]} testID="printers-drawer">
       <View style={styles.header}>
-        <DrawerTitle onClose={onClose} />
+        <DrawerTitle onClose={close} />
         <SearchField
           ref={search}
           value={choice.query}
@@ -124,20 +119,7 @@ function DrawerContent({ isOpen, isVisible, wasOpen, onSelect, onClose }: Printe
           placeholder={t('printersSheet.searchPlaceholder')}
           testID="printer-search-input"
         />
-        {offersFilters && (
-          <FilterTags
-            choice={{ ...choice, filters }}
-            options={options}
-            onApplySort={(sort) => {
-              change({ sort });
-              putInOrder();
-            }}
-            onApplyFilters={(chosen) => {
-              change({ filters: chosen });
-              putInOrder();
-            }}
-          />
-        )}
+        {offersFilters && <FilterTags sort={choice.sort} filters={filters} options={options} onApply={apply} />}
       </View>
       {listReady ? (
         <DrawerPrinterList
@@ -146,15 +128,16 @@ function DrawerContent({ isOpen, isVisible, wasOpen, onSelect, onClose }: Printe
           onSelect={selectPrinter}
           reveal={reveal}
           onRevealSettled={settleReveal}
-          isOpen={isOpen}
+          isRevealSeen={isOpen && reveal !== undefined}
           loadedAt={dataUpdatedAt}
-          refreshControl={<ThemedRefreshControl onRefresh={refresh} />}
-          footer={footer}
+          onRefresh={refresh}
+          isSearching={isSearching}
+          isNothingFound={printers.length > 0 && sections.length === 0 && !isSearching}
         />
       ) : (
         <ActivityIndicator color={colors.textMuted} style={styles.loading} />
       )}
-      <DrawerFoot />
+      <DrawerFoot onClose={close} />
     </View>
   );
 }
@@ -185,9 +168,12 @@ function useDrawerChoice(printers: readonly SkyhubPrinter[]) {
   const manager = useDrawerStatusManager();
   const latest = useLatest(printers);
   const putInOrder = useCallback(() => {
-    const entries = manager?.entries.store.getState().entries ?? new Map();
-    change({ usedAt: usedTimes(latest.current, entries) });
-  }, [change, latest, manager]);
+    setChoice((current) => {
+      if (current.sort !== 'lastUsed') return current;
+      const entries = manager?.entries.store.getState().entries ?? new Map();
+      return { ...current, usedAt: usedTimes(latest.current, entries) };
+    });
+  }, [latest, manager]);
   return { choice, change, putInOrder };
 }
 
@@ -197,11 +183,11 @@ function useReveal() {
   const [settledNonce, setSettledNonce] = useState<number>();
   return {
     reveal: pairedReveal?.nonce === settledNonce ? undefined : pairedReveal,
-    settleReveal: () => setSettledNonce(pairedReveal?.nonce),
+    settleReveal: setSettledNonce,
   };
 }
 
-function DrawerTitle({ onClose }: { onClose: () => void }) {
+const DrawerTitle = memo(function DrawerTitle({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const { textSecondary } = useThemeColors();
@@ -227,16 +213,14 @@ function DrawerTitle({ onClose }: { onClose: () => void }) {
       </Touchable>
     </View>
   );
-}
+});
 
-interface FilterTagsProps {
-  choice: Pick<DrawerChoice, 'sort' | 'filters'>;
+interface FilterTagsProps extends Pick<DrawerChoice, 'sort' | 'filters'> {
   options: Parameters<typeof PrinterFilterSheet>[0]['options'];
-  onApplySort: (sort: DrawerChoice['sort']) => void;
-  onApplyFilters: (filters: DrawerChoice['filters']) => void;
+  onApply: (choice: Partial<DrawerChoice>) => void;
 }
 
-function FilterTags({ choice: { sort, filters }, options, onApplySort, onApplyFilters }: FilterTagsProps) {
+const FilterTags = memo(function FilterTags({ sort, filters, options, onApply }: FilterTagsProps) {
   const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
   const sortSheet = useRef<BottomSheetModal>(null);
@@ -265,23 +249,40 @@ function FilterTags({ choice: { sort, filters }, options, onApplySort, onApplyFi
         onPress={() => open(filterSheet)}
         testID="printers-filter-tag"
       />
-      <PrinterSortSheet sheetRef={sortSheet} sort={sort} onApply={onApplySort} />
-      <PrinterFilterSheet sheetRef={filterSheet} options={options} selected={filters} onApply={onApplyFilters} />
+      <PrinterSortSheet sheetRef={sortSheet} sort={sort} onApply={(chosen) => onApply({ sort: chosen })} />
+      <PrinterFilterSheet
+        sheetRef={filterSheet}
+        options={options}
+        selected={filters}
+        onApply={(chosen) => onApply({ filters: chosen })}
+      />
     </View>
   );
-}
+});
 
-function DrawerFoot() {
+const DrawerFoot = memo(function DrawerFoot({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation();
+  const navigation = useNavigation();
   const styles = useThemedStyles(createStyles);
   const { bottom } = useSafeAreaInsets();
   const version = displayVersion();
   return (
     <View style={[styles.foot, { paddingBottom: bottom + 12 }]}>
+      <FramedButton
+        label={t('printersSheet.addPrinter')}
+        shape="compact"
+        icon={Icon.Plus}
+        iconPosition="leading"
+        onPress={() => {
+          onClose();
+          navigation.navigate('QRPairing');
+        }}
+        testID="drawer-add-printer"
+      />
       {version !== '' && <Text style={styles.version}>{t('printersSheet.versionNumber', { version })}</Text>}
     </View>
   );
-}
+});
 
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
@@ -301,8 +302,6 @@ const createStyles = (colors: ThemeColors) =>
     },
     tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
     loading: { flex: 1 },
-    footer: { padding: 24 },
-    nothing: { color: colors.textSecondary, fontFamily: fontFamily.regular, fontSize: 16, textAlign: 'center' },
     foot: { gap: 8, paddingHorizontal: 16, paddingTop: 12, borderTopWidth: 1, borderColor: colors.separator },
     version: { color: colors.textMuted, fontFamily: fontFamily.regular, fontSize: 12, textAlign: 'center' },
   });

@@ -57,6 +57,9 @@ it.each<[string, Partial<PrintersDrawerItemViewProps>, string[]]>([
     />,
   );
   const model = props.printer === nook ? 'Tavo Nook' : 'Tavo Cielo';
-  const shown = screen.getAllByText(/\w/).map(({ children }) => children.join(''));
-  expect(shown).toEqual(['Otter', ...texts, model]);
+  // the avatar's letters come first
+  const status = texts.length > 0 ? ' · ' : '';
+  expect(screen.getByTestId(`printer-list-item-${printer.serial}`)).toHaveTextContent(
+    `OTOtter${texts.join('')}${status}${model}`,
+  );
 });

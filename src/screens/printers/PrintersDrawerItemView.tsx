@@ -1,6 +1,5 @@
-import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
-import { ActivityIndicator, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { formatDuration, formatVolumeMl } from '../../i18n/format';
 import { getRequiredFirmwareUpdate } from '../../printer/catalogue/firmwareVersion';
@@ -26,9 +25,8 @@ import { type ShownStatus, statusLook } from '../../printer/statusLook';
 import { useMinuteTick } from '../../printer/useMinuteTick';
 import { useFirmwares } from '../../skyhub/firmwares';
 import type { SkyhubPrinter } from '../../skyhub/printers';
-import { FittedText } from '../../ui/FittedText';
-import { StatusDot } from '../../ui/StatusDot';
-import { mix, type ThemeColors } from '../../ui/theme/colors';
+import { STATUS_DOT_SIZE, StatusDot } from '../../ui/StatusDot';
+import { mix, type ThemeColors, withAlpha } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
 import { Touchable } from '../../ui/Touchable';
@@ -37,6 +35,7 @@ import { DETAIL_LINE_HEIGHT, NAME_LINE_HEIGHT, useListHeights } from './rowHeigh
 
 const AVATAR_SIZE = 66;
 const MINUTE_MS = 60_000;
+const FADED = 0.5;
 
 export interface PrintersDrawerItemViewProps {
   printer: SkyhubPrinter;
@@ -73,7 +72,6 @@ export function PrintersDrawerItemView(props: PrintersDrawerItemViewProps) {
   const modelName =
     getPrinterDisplayName(printer.machine_type_id, printer.printer_status?.printer_capabilities) ??
     t('printersSheet.printerTypeUnknown');
-  const faded = stale && styles.faded;
 
   return (
     <Touchable
@@ -94,13 +92,11 @@ export function PrintersDrawerItemView(props: PrintersDrawerItemViewProps) {
           <Text numberOfLines={1} style={styles.name}>
             {displayName}
           </Text>
-          <View style={faded}>
-            {stale && props.updatedAt ? (
-              <LastKnown updatedAt={props.updatedAt} remainingMs={remainingMs} />
-            ) : (
-              <RemainingTime remainingMs={remainingMs} />
-            )}
-          </View>
+          {stale && props.updatedAt ? (
+            <LastKnown updatedAt={props.updatedAt} remainingMs={remainingMs} />
+          ) : (
+            <RemainingTime remainingMs={remainingMs} />
+          )}
         </View>
         {edition && (
           <Text numberOfLines={1} style={styles.edition}>
@@ -112,9 +108,7 @@ export function PrintersDrawerItemView(props: PrintersDrawerItemViewProps) {
             {[material, volumeText(printer)].filter(Boolean).join(' · ')}
           </Text>
         )}
-        <StatusLine faded={faded} {...props}>
-          <Text style={styles.model}>{modelName}</Text>
-        </StatusLine>
+        <StatusLine {...props} modelName={modelName} />
       </View>
     </Touchable>
   );
@@ -135,10 +129,10 @@ function volumeText(printer: SkyhubPrinter): string | null {
   return formatVolumeMl(Math.round(ml / 100) * 100);
 }
 
-function RemainingTime({ remainingMs }: { remainingMs: number | null }) {
+function RemainingTime({ remainingMs, isFaded }: { remainingMs: number | null; isFaded?: boolean }) {
   const styles = useThemedStyles(createStyles);
   if (remainingMs === null || remainingMs <= 0) return null;
-  return <Text style={styles.time}>{formatDuration(remainingMs)}</Text>;
+  return <Text style={[styles.time, isFaded && styles.faded]}>{formatDuration(remainingMs)}</Text>;
 }
 
 /** A remaining time is wrong by the age of the news, which then stands in its place. */
@@ -146,74 +140,77 @@ function LastKnown({ updatedAt, remainingMs }: { updatedAt: Date; remainingMs: n
   const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
   const now = useMinuteTick();
-  if (remainingMs !== null && now - updatedAt.getTime() < MINUTE_MS) return <RemainingTime remainingMs={remainingMs} />;
+  if (remainingMs !== null && now - updatedAt.getTime() < MINUTE_MS)
+    return <RemainingTime remainingMs={remainingMs} isFaded />;
   return (
-    <Text style={styles.age} testID="printer-list-item-age">
+    <Text style={[styles.age, styles.faded]} testID="printer-list-item-age">
       {formatTimeAgo(updatedAt, now, t)}
     </Text>
   );
 }
 
 interface StatusLineProps extends PrintersDrawerItemViewProps {
-  faded: ViewStyle | false;
-  children: ReactNode;
+  modelName: string;
 }
 
-/** Status and model, each on a line of its own where they do not fit beside each other. */
-function StatusLine({ faded, children, ...props }: StatusLineProps) {
-  const styles = useThemedStyles(createStyles);
-  const { textSecondary } = useThemeColors();
-  const look = useStatusLook(props);
-  return (
-    <View style={styles.clip}>
-      <View style={styles.statusLine}>
-        <View style={styles.part}>
-          <View style={styles.gap} />
-          {look ? (
-            <View style={[styles.status, faded]}>
-              <StatusDot color={look.color} />
-              <FittedText style={[styles.statusText, { color: look.color }]} testID="printer-list-item-status">
-                {look.text}
-              </FittedText>
-            </View>
-          ) : (
-            <ActivityIndicator size={14} color={textSecondary} />
-          )}
-        </View>
-        <View style={styles.part}>
-          <View style={styles.gap}>
-            <View style={styles.separator} />
-          </View>
-          {children}
-        </View>
-      </View>
-    </View>
-  );
-}
-
-/** Null while the status is awaited. */
-function useStatusLook({
-  printer,
-  status,
-  lastOutcome,
-  isLoadingStatus = false,
-  offlineCause = 'printer',
-}: PrintersDrawerItemViewProps): { text: string; color: string } | null {
+/** What the printer does, and its model. */
+function StatusLine({ modelName, ...props }: StatusLineProps) {
+  const { printer, status, lastOutcome, isLoadingStatus = false, offlineCause = 'printer', stale = false } = props;
   const { t } = useTranslation();
   const colors = useThemeColors();
+  const styles = useThemedStyles(createStyles);
+  if (isLoadingStatus && !status) {
+    return (
+      <View style={styles.statusLine}>
+        <ActivityIndicator size={STATUS_DOT_SIZE} color={colors.textSecondary} />
+        <Text style={styles.model}>{modelName}</Text>
+      </View>
+    );
+  }
   const shown = status ?? OFFLINE_STATUS;
-  const required =
-    shown.online && shown.state !== 'printing' && printerSupportsRealtime(printer)
-      ? getRequiredFirmwareUpdate(getPrinterCanonicalId(printer.machine_type_id), printer.firmware_version)
-      : null;
-  const { data: firmwares } = useFirmwares({ enabled: required !== null });
-  if (isLoadingStatus && !status) return null;
-  if (!required) return statusLook({ ...shown, offlineCause, lastOutcome }, colors, t);
-  const isOffered = hasFloorUpdateTarget(firmwares, printer.serial, required.floor);
-  return {
-    text: translateStatusLabel('NEEDS UPDATE', t),
-    color: isOffered ? colors.warningText : colors.textSecondary,
-  };
+  const floor = shown.online && shown.state !== 'printing' ? requiredFirmware(printer) : null;
+  if (floor) return <NeedsUpdate serial={printer.serial} floor={floor} modelName={modelName} />;
+  const look = statusLook({ ...shown, offlineCause, lastOutcome }, colors, t);
+  return <StatusLook {...look} isFaded={stale} modelName={modelName} />;
+}
+
+function requiredFirmware(printer: SkyhubPrinter): string | null {
+  if (!printerSupportsRealtime(printer)) return null;
+  const family = getPrinterCanonicalId(printer.machine_type_id);
+  return getRequiredFirmwareUpdate(family, printer.firmware_version)?.floor ?? null;
+}
+
+/** In the colour of a warning when there is something that the user can do. */
+function NeedsUpdate({ serial, floor, modelName }: { serial: string; floor: string; modelName: string }) {
+  const { t } = useTranslation();
+  const { warningText, textSecondary } = useThemeColors();
+  const { data: firmwares } = useFirmwares();
+  const color = hasFloorUpdateTarget(firmwares, serial, floor) ? warningText : textSecondary;
+  return <StatusLook text={translateStatusLabel('NEEDS UPDATE', t)} color={color} modelName={modelName} />;
+}
+
+interface StatusLookProps {
+  text: string;
+  color: string;
+  isFaded?: boolean;
+  modelName: string;
+}
+
+/** One text, which a long list draws quicker than its parts. A second line begins with the dot before the model. */
+function StatusLook({ text, color, isFaded = false, modelName }: StatusLookProps) {
+  const styles = useThemedStyles(createStyles);
+  const shownColor = isFaded ? withAlpha(color, FADED) : color;
+  return (
+    <View style={styles.statusLine}>
+      <StatusDot color={shownColor} />
+      <Text style={styles.model}>
+        <Text style={[styles.statusText, { color: shownColor }]} testID="printer-list-item-status">
+          {text}
+        </Text>
+        {` ·\u00a0${modelName}`}
+      </Text>
+    </View>
+  );
 }
 
 const smallCaps = {
@@ -222,7 +219,6 @@ const smallCaps = {
   letterSpacing: 0.2,
   textTransform: 'uppercase',
 } as const;
-const GAP = 12;
 
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
@@ -248,7 +244,7 @@ const createStyles = (colors: ThemeColors) =>
       borderBottomWidth: 1,
     },
     texts: { flex: 1, minWidth: 0 },
-    faded: { opacity: 0.5 },
+    faded: { opacity: FADED },
     nameLine: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     name: {
       flex: 1,
@@ -272,13 +268,7 @@ const createStyles = (colors: ThemeColors) =>
       lineHeight: DETAIL_LINE_HEIGHT,
       color: colors.textSecondary,
     },
-    // Each part begins with a gap, that of the model with a dot in it. At the beginning of a line it is cut off.
-    clip: { overflow: 'hidden' },
-    statusLine: { flexDirection: 'row', flexWrap: 'wrap', marginLeft: -GAP },
-    part: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center' },
-    gap: { width: GAP, alignItems: 'center' },
-    separator: { width: 4, height: 4, borderRadius: 2, backgroundColor: colors.textMuted },
-    status: { flexShrink: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 4 },
-    statusText: { ...smallCaps, flexShrink: 1, fontFamily: fontFamily.bold },
+    statusLine: { flexDirection: 'row', alignItems: 'baseline', gap: 4 },
+    statusText: { fontFamily: fontFamily.bold },
     model: { ...smallCaps, flexShrink: 1, fontFamily: fontFamily.regular, color: colors.textSecondary },
   });

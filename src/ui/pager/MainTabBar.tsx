@@ -1,4 +1,4 @@
-import { use, useEffect } from 'react';
+import { memo, use, useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated, {
   Easing,
@@ -48,7 +48,7 @@ interface MainTabBarProps {
 }
 
 /** Floats at the bottom of a pager, with a tab for each pane. */
-export function MainTabBar({ tabs, index, onSelect, isVisible = true }: MainTabBarProps) {
+export const MainTabBar = memo(function MainTabBar({ tabs, index, onSelect, isVisible = true }: MainTabBarProps) {
   const { bottom } = useSafeAreaInsets();
   const styles = useThemedStyles(createStyles);
   const gap = mainTabBarBottomGap(bottom);
@@ -95,7 +95,7 @@ export function MainTabBar({ tabs, index, onSelect, isVisible = true }: MainTabB
       </Animated.View>
     </Animated.View>
   );
-}
+});
 
 interface TabProps {
   tab: MainTab;

@@ -1,9 +1,9 @@
-import { createContext, type ReactNode, use, useEffect, useState } from 'react';
+import { createContext, type ReactNode, startTransition, use, useEffect, useState } from 'react';
 import { useStore } from 'zustand';
 
 import { MAX_CONCURRENT_STATUS_SUBSCRIPTIONS } from '../../../config';
 import { useNatsBrokerConnection, useSubscriptionRegistry } from '../../../realtime/broker/NatsBrokerProvider';
-import { type DrawerStatusEntry, UNKNOWN_ENTRY } from './drawerStatusEntry';
+import type { DrawerStatusEntry } from './drawerStatusEntry';
 import { NatsDrawerStatusManager } from './NatsDrawerStatusManager';
 import { StatusEntries, type StatusEntryMap } from './statusEntries';
 
@@ -27,9 +27,16 @@ export function useDrawerStatusManager(): NatsDrawerStatusManager | null {
   return use(ManagerContext);
 }
 
+/** News of a printer never holds up the drawer under the finger: its row is drawn when there is time. */
 export function useDrawerStatusEntry(serial: string): DrawerStatusEntry {
-  const { store } = useDrawerStatusManager()?.entries ?? NOTHING;
-  return useStore(store, ({ entries }) => entries.get(serial) ?? UNKNOWN_ENTRY);
+  const entries = useDrawerStatusManager()?.entries ?? NOTHING;
+  const [entry, setEntry] = useState(() => entries.get(serial));
+  useEffect(() => {
+    const take = () => startTransition(() => setEntry(entries.get(serial)));
+    take();
+    return entries.store.subscribe(take);
+  }, [entries, serial]);
+  return entry;
 }
 
 /** Disabled, it is an empty map that never changes. */

@@ -1,5 +1,9 @@
+import { existsSync } from 'node:fs';
 import type { ExpoConfig } from 'expo/config';
 import { require as requireTypeScript } from 'tsx/cjs/api';
+
+/** From the console of the push service; it stays out of the repository. */
+const PUSH_SERVICE_FILE = './google-services.json';
 
 type LinkTable = typeof import('./src/app/links/resolveDeepLink');
 
@@ -30,10 +34,13 @@ const config: ExpoConfig = {
   icon: './assets/icon.png',
   android: {
     package: 'com.velmarin.tavomobile',
+    // without it the app builds, and gets no pushes
+    ...(existsSync(PUSH_SERVICE_FILE) && { googleServicesFile: PUSH_SERVICE_FILE }),
     intentFilters: webLinks(process.env.EXPO_PUBLIC_DEEP_LINK_WEB_ORIGIN?.trim()),
     // asked for by libraries, for abilities that the app does not use
     blockedPermissions: [
       'android.permission.ACTIVITY_RECOGNITION',
+      'android.permission.RECEIVE_BOOT_COMPLETED',
       'android.permission.SYSTEM_ALERT_WINDOW',
       'android.permission.READ_MEDIA_VISUAL_USER_SELECTED',
     ],
@@ -55,7 +62,7 @@ const config: ExpoConfig = {
     'expo-font',
     'expo-image',
     'expo-localization',
-    'expo-notifications',
+    ['expo-notifications', { icon: './assets/notification-icon.png', color: '#FF762C' }],
     'expo-secure-store',
     'expo-sharing',
     'expo-system-ui',

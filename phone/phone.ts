@@ -23,6 +23,7 @@ interface Hand {
   back(): void;
   setInFront(isInFront: boolean): void;
   networkChanged(): void;
+  push(message: string, isTapped: boolean): void;
   openLink(url: string): void;
   start(): void;
 }
@@ -106,6 +107,14 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
     /** The phone's back button. */
     back: () => app.hand.back(),
 
+    /** A push message comes while the app is in front. */
+    receivePush: (data: object, words = {}) => app.hand.push(pushMessage(data, words), false),
+    /** The user taps a push message. The app runs, or is started by it. */
+    tapPush(data: object, { isClosed = false } = {}) {
+      device.tappedPush = pushMessage(data);
+      if (isClosed) this.restart();
+      else app.hand.push(device.tappedPush, true);
+    },
     openLink: (url: string) => app.hand.openLink(url),
     /** Puts the app into the background, or back to the front. */
     setInFront: (isInFront: boolean) => app.hand.setInFront(isInFront),
@@ -122,6 +131,13 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
     },
     stop: () => app.outside.stop(),
   };
+}
+
+let pushCount = 0;
+
+function pushMessage(data: object, words: { title?: string; body?: string } = {}): string {
+  pushCount += 1;
+  return JSON.stringify({ key: `push-${pushCount}`, data, ...words });
 }
 
 let scripts: vm.Script | null = null;

@@ -81,6 +81,11 @@ module.exports = (node) => {
       modules.RNCNetInfo.tellState();
       modules.AmplitudeReactNativeConnectivity.tellState();
     },
+    push(message, isTapped) {
+      const { ExpoNotificationsEmitter } = modules;
+      if (isTapped) ExpoNotificationsEmitter.tellTap(message);
+      else ExpoNotificationsEmitter.tellMessage(message);
+    },
     openLink: (url) => native.emit('url', { url }),
     start: () =>
       enter(() => globalThis.RN$AppRegistry.runApplication('main', { rootTag: 11, initialProps: {}, fabric: true }, 0)),

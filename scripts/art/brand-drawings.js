@@ -32,6 +32,9 @@ function appIcon({ light, accent, deep, ground }) {
 
 const splashIcon = svg(1024, 1024, `<path d="${centredMark(1024, 520)}" fill="#FF762C"/>`);
 
+/** Android takes its shape alone. */
+const notificationIcon = svg(96, 96, `<path d="${centredMark(96, 84)}" fill="#FFF"/>`);
+
 const favicon = svg(
   64,
   64,
@@ -63,6 +66,7 @@ function standingMark({ top, rim, side, line }) {
 export const BRAND_DRAWINGS = {
   icon: { width: 1024, drawing: appIcon({ light: '#FFA066', accent: '#FF762C', deep: '#F0500A', ground: '#33302C' }) },
   'splash-icon': { width: 1024, drawing: splashIcon },
+  'notification-icon': { width: 96, drawing: notificationIcon },
   favicon: { width: 64, drawing: favicon },
   'app-icons/vanguard-violet': {
     width: 512,

@@ -4,6 +4,9 @@ import { StyleSheet } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import '../i18n/i18n';
+import { finishEndingPush } from '../notifications/pushRegistration';
+import { afterFirstPicture } from '../platform/firstPicture';
+import { subscribeNetwork } from '../platform/network';
 import { OnboardingScreen } from '../screens/onboarding/OnboardingScreen';
 import { ForgotPasswordScreen } from '../screens/sign-in/ForgotPasswordScreen';
 import { LoginScreen } from '../screens/sign-in/LoginScreen';
@@ -28,6 +31,8 @@ import { holdSplashScreen, useSplashScreen } from './useSplashScreen';
 holdSplashScreen();
 followNetwork();
 setSignOutSteps(SIGN_OUT_STEPS);
+// nobody may get the messages of a user who signed out without a network
+afterFirstPicture(() => subscribeNetwork(({ connected }) => void (connected && finishEndingPush())));
 
 export const App = Sentry.wrap(() => (
   <AppProviders>

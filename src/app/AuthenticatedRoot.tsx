@@ -8,6 +8,7 @@ import { SentryFeedback } from '../ui/feedback/SentryFeedback';
 import { Dispensable } from './Dispensable';
 import { drainPendingDeepLink } from './links/deepLinks';
 import { ErrorBoundary } from './navigation/ErrorBoundary';
+import { usePushNotifications } from './push/usePushNotifications';
 import { PrintersStackScreen } from './PrintersStackScreen';
 import { UpdatePrompt } from './UpdatePrompt';
 import { useAppGuide } from './useAppGuide';
@@ -23,6 +24,7 @@ export function AuthenticatedRoot({ user, logOut, newAccount }: AuthenticatedRoo
   const signedIn = useMemo(() => ({ user, logOut }), [user, logOut]);
   const guide = useAppGuide(newAccount);
   useShakeToReportBug(user.email ?? '', guide.isShown === false);
+  usePushNotifications();
   // Effects of children run first: the navigator is there.
   useEffect(drainPendingDeepLink, []);
   return (

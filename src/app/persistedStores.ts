@@ -1,3 +1,4 @@
+import { pushPreference } from '../notifications/pushRegistration';
 import { initHiddenPrintersStore, resetHiddenPrintersStore } from '../printer/choice/hiddenPrinters';
 import { lastActivePrinter } from '../printer/choice/lastActivePrinter';
 import { initPrinterAliasesStore, resetPrinterAliasesStore } from '../printer/choice/printerAliases';
@@ -25,6 +26,7 @@ const SMALL_STORES: Record<string, SmallStore> = {
   'printer editions': { whose: 'user', init: initPrinterEditionsStore, reset: resetPrinterEditionsStore },
   'owner of the prints shown': { whose: 'user', init: initPrintsScopeStore, reset: resetPrintsScopeStore },
   'votes on prints': { whose: 'user', init: initPrintVotesStore, reset: resetPrintVotesStore },
+  'push notifications': { whose: 'user', init: pushPreference.init, reset: pushPreference.reset },
   'firmware check times': { whose: 'user', reset: resetFirmwareCheckCooldownStore },
 };
 

@@ -1,5 +1,6 @@
 import { clearAssetCache } from '../media/assetCache';
 import { forgetAddress } from '../platform/address';
+import { endPush } from '../notifications/pushRegistration';
 import { resetNotificationSettings } from '../notifications/settingsSavers';
 import { resetPrintTransitions } from '../printer/commands/printTransitions';
 import { resetFavoriteOverrides } from '../prints/favorites';
@@ -8,6 +9,7 @@ import { clearAllMediaDownloadProgress } from '../realtime/assets/downloadProgre
 import { clearNatsBroadcastCache } from '../realtime/broadcasts/broadcastCache';
 import { clearSentinelCreds } from '../realtime/broker/brokerCredentials';
 import type { SignOutSteps } from '../session/session';
+import { clearPendingDeepLinks } from './links/pendingLinks';
 import { USER_STORE_RESETS } from './persistedStores';
 import { syncAppIcon } from './syncAppIcon';
 
@@ -16,7 +18,7 @@ import { syncAppIcon } from './syncAppIcon';
  * small store that of `persistedStores.ts`. The steps run in this order, each also after another one has failed.
  */
 export const SIGN_OUT_STEPS: SignOutSteps = {
-  beforeTokensGo: [],
+  beforeTokensGo: [{ name: 'push registration', run: endPush }],
   afterStorageIsEmpty: [
     ...USER_STORE_RESETS,
     { name: 'launcher icon', run: () => syncAppIcon('velmarin') },
@@ -28,6 +30,7 @@ export const SIGN_OUT_STEPS: SignOutSteps = {
     { name: 'download progress', run: clearAllMediaDownloadProgress },
     { name: 'broadcast cache', run: clearNatsBroadcastCache },
     { name: 'broker credentials', run: clearSentinelCreds },
+    { name: 'links that wait', run: clearPendingDeepLinks },
     { name: 'address of the open page', run: forgetAddress },
   ],
 };

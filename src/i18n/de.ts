@@ -337,6 +337,7 @@ export const de: TranslationTable = {
     language: 'Sprache',
     languageNotStored: 'Die Sprache konnte nicht gespeichert werden. Versuch es noch einmal.',
     pushNotifications: 'Push-Mitteilungen',
+    pushUnavailable: 'Auf diesem Gerät nicht verfügbar.',
     pushPermissionDenied: 'Erlaube der App in den Systemeinstellungen, dir Mitteilungen zu senden.',
     notificationSettings: 'Mitteilungen einstellen',
     printers: 'Drucker und Gruppen',

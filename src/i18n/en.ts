@@ -338,6 +338,7 @@ export const en = {
     language: 'Language',
     languageNotStored: "Couldn't save the language. Try again.",
     pushNotifications: 'Push notifications',
+    pushUnavailable: 'Not available on this device.',
     pushPermissionDenied: 'Enable notifications in Settings to receive push alerts.',
     notificationSettings: 'Notification settings',
     printers: 'Manage printers and groups',

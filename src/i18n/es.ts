@@ -334,6 +334,7 @@ export const es: TranslationTable = {
     language: 'Idioma',
     languageNotStored: 'No se pudo guardar el idioma. Inténtalo de nuevo.',
     pushNotifications: 'Notificaciones push',
+    pushUnavailable: 'No disponibles en este dispositivo.',
     pushPermissionDenied: 'Permite las notificaciones en los ajustes del sistema para recibir avisos.',
     notificationSettings: 'Ajustes de notificaciones',
     printers: 'Impresoras y grupos',

@@ -338,6 +338,7 @@ export const fr: TranslationTable = {
     language: 'Langue',
     languageNotStored: "Impossible d'enregistrer la langue. Réessayez.",
     pushNotifications: 'Notifications push',
+    pushUnavailable: 'Non disponibles sur cet appareil.',
     pushPermissionDenied: 'Autorisez les notifications dans les paramètres du système pour recevoir des alertes.',
     notificationSettings: 'Gérer les notifications',
     printers: 'Imprimantes et groupes',

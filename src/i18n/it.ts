@@ -335,6 +335,7 @@ export const it: TranslationTable = {
     language: 'Lingua',
     languageNotStored: 'Impossibile salvare la lingua. Riprova.',
     pushNotifications: 'Notifiche push',
+    pushUnavailable: 'Non disponibili su questo dispositivo.',
     pushPermissionDenied: 'Consenti le notifiche nelle impostazioni di sistema per ricevere gli avvisi.',
     notificationSettings: 'Opzioni di notifica',
     printers: 'Stampanti e gruppi',

@@ -334,6 +334,7 @@ export const ja: TranslationTable = {
     language: '言語',
     languageNotStored: '言語を保存できませんでした。もう一度お試しください。',
     pushNotifications: 'プッシュ通知',
+    pushUnavailable: 'このデバイスでは利用できません。',
     pushPermissionDenied: 'プッシュ通知を受け取るには、端末の設定で通知を許可してください。',
     notificationSettings: '通知設定',
     printers: 'プリンターとグループ',

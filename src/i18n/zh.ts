@@ -325,6 +325,7 @@ export const zh: TranslationTable = {
     language: '语言',
     languageNotStored: '无法保存语言设置，请重试。',
     pushNotifications: '推送通知',
+    pushUnavailable: '此设备不支持。',
     pushPermissionDenied: '请在系统设置中允许通知，以接收推送提醒。',
     notificationSettings: '通知设置',
     printers: '管理打印机和群组',

@@ -1,8 +1,14 @@
 import { useNavigation } from '@react-navigation/native';
 import { useTranslation } from 'react-i18next';
+import { Linking } from 'react-native';
 
+import { push } from '../platform/push';
 import { usePrefetchNotificationSettings } from '../skyhub/notificationSettings';
 import { SettingsRow } from '../ui/settings/SettingsRow';
+import { SettingsToggleRow } from '../ui/settings/SettingsToggleRow';
+import { useToast } from '../ui/toast/toast';
+import { switchPushOff, switchPushOn, usePushNotificationsEnabled } from './pushRegistration';
+import { useFailureText } from './useFailureText';
 
 /** The rows of the user's own page that are about notifications. */
 export function NotificationRows() {
@@ -10,10 +16,45 @@ export function NotificationRows() {
   const navigation = useNavigation();
   usePrefetchNotificationSettings();
   return (
-    <SettingsRow
-      label={t('profile.notificationSettings')}
-      onPress={() => navigation.navigate('NotificationSettings')}
-      testID="profile-notification-settings-row"
+    <>
+      <PushRow />
+      <SettingsRow
+        label={t('profile.notificationSettings')}
+        onPress={() => navigation.navigate('NotificationSettings')}
+        testID="profile-notification-settings-row"
+      />
+    </>
+  );
+}
+
+function PushRow() {
+  const { t } = useTranslation();
+  const { showToast } = useToast();
+  const failureText = useFailureText();
+  const isEnabled = usePushNotificationsEnabled();
+
+  async function set(isOn: boolean) {
+    if (!isOn) {
+      await switchPushOff();
+      return;
+    }
+    const outcome = await switchPushOn();
+    if (outcome.state === 'notPermitted') {
+      showToast({ variant: 'error', message: t('profile.pushPermissionDenied') });
+      await Linking.openSettings();
+    } else if (outcome.state === 'failed') {
+      showToast({ variant: 'error', message: failureText(outcome.error) });
+    }
+  }
+
+  return (
+    <SettingsToggleRow
+      label={t('profile.pushNotifications')}
+      value={isEnabled}
+      disabled={!push.isAvailable}
+      helperText={push.isAvailable ? undefined : t('profile.pushUnavailable')}
+      onValueChange={(isOn) => void set(isOn)}
+      testID="profile-push-toggle"
     />
   );
 }

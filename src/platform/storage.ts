@@ -30,6 +30,8 @@ export const INSTALL_KEYS = {
   seenWelcomeVersion: 'seen_welcome_version',
   seenAppGuideVersion: 'seen_app_guide_version',
   screenCaptureConsent: 'screenCaptureConsent',
+  /** A user's pushes are to end here, and have not yet. */
+  endingPush: 'pushEnding',
 } as const;
 
 export async function clearAllStorage(): Promise<void> {

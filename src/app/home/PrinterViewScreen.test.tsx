@@ -1,10 +1,12 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { fireEvent, screen } from '@testing-library/react-native';
+import { Text } from 'react-native';
 
 import { CurrentPrinterContext, type CurrentPrinterValue } from '../../printer/choice/CurrentPrinter';
 import { makePrinter } from '../../printer/model/makers';
-import { renderInApp } from '../../ui/testing';
+import { PRINTERS_KEY } from '../../skyhub/printers';
+import { createTestQueryClient, renderInApp } from '../../ui/testing';
 import { PrinterViewScreen } from './PrinterViewScreen';
 
 jest.mock('./panes', () => ({
@@ -15,18 +17,23 @@ jest.mock('../../screens/printer/PrinterAppBar', () => ({ PrinterAppBar: () => n
 
 type Params = { serial?: string; pairPrinterSerial?: string };
 
-const Stack = createNativeStackNavigator<{ Home: Params | undefined }>();
+const Stack = createNativeStackNavigator<{ Home: Params | undefined; Notifications: undefined }>();
 
 async function show(value: Partial<CurrentPrinterValue>, params?: Params) {
+  const queryClient = createTestQueryClient();
+  queryClient.setDefaultOptions({ queries: { enabled: false } });
+  queryClient.setQueryData(PRINTERS_KEY, [makePrinter({ serial: 'A' })]);
   const context = { isLoading: false, storageLoading: false, error: null, ...value } as CurrentPrinterValue;
   await renderInApp(
     <CurrentPrinterContext.Provider value={context}>
       <NavigationContainer>
         <Stack.Navigator screenOptions={{ headerShown: false }}>
           <Stack.Screen name="Home" component={PrinterViewScreen} initialParams={params} />
+          <Stack.Screen name="Notifications">{() => <Text>Notifications of all</Text>}</Stack.Screen>
         </Stack.Navigator>
       </NavigationContainer>
     </CurrentPrinterContext.Provider>,
+    { queryClient },
   );
 }
 
@@ -65,4 +72,11 @@ test('follows a link once, first to the new printer and then to the one it names
     { serial: 'A', pairPrinterSerial: 'B' },
   );
   expect(asked).toEqual(['pair B', 'select A']);
+});
+
+test('shows the notifications for a link to a printer that the user does not have', async () => {
+  const selectPrinter = jest.fn();
+  await show({ currentPrinter: makePrinter(), selectPrinter }, { serial: 'C' });
+  expect(screen.getByText('Notifications of all')).toBeOnTheScreen();
+  expect(selectPrinter).not.toHaveBeenCalled();
 });

@@ -2,6 +2,7 @@ import { type RouteProp, useNavigation, useRoute } from '@react-navigation/nativ
 import { useEffect, useState } from 'react';
 
 import { useCurrentPrinterCtx } from '../../printer/choice/CurrentPrinter';
+import { useVisiblePrinters } from '../../printer/choice/printersQuery';
 import { PrinterEmptyView } from '../../screens/printer/PrinterEmptyView';
 import { PrinterErrorView } from '../../screens/printer/PrinterErrorView';
 import { PrinterLoadingView } from '../../screens/printer/PrinterLoadingView';
@@ -59,11 +60,20 @@ function RouteParams({ showPrinter }: Pick<HomePlace, 'showPrinter'>) {
     navigation.setParams({ pairPrinterSerial: undefined });
   }, [pairPrinterSerial, setPairPrinterSerial, navigation]);
 
+  const { data: printers, isFetching } = useVisiblePrinters();
+  const isKnown = printers?.some((printer) => printer.serial === serial) ?? false;
+  // a new one may be missing in a list that is old
+  const isDecided = isKnown || (printers !== undefined && !isFetching);
   useEffect(() => {
-    if (!serial) return;
-    selectPrinter(serial);
-    showPrinter();
+    if (!serial || !isDecided) return;
     navigation.setParams({ serial: undefined });
-  }, [serial, selectPrinter, showPrinter, navigation]);
+    if (isKnown) {
+      selectPrinter(serial);
+      showPrinter();
+    } else {
+      // never another printer than the one that was meant
+      navigation.navigate('Notifications');
+    }
+  }, [serial, isDecided, isKnown, selectPrinter, showPrinter, navigation]);
   return null;
 }

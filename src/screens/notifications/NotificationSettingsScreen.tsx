@@ -12,11 +12,11 @@ import {
   setPrinters,
 } from '../../notifications/notificationDraft';
 import { draftSaver, ownPrintsSaver } from '../../notifications/settingsSavers';
+import { useFailureText } from '../../notifications/useFailureText';
 import { usePrinterAliases } from '../../printer/choice/printerAliases';
 import { printerLabel, usePrinters } from '../../printer/choice/printersQuery';
 import { splitByGroup } from '../../printer/groups/groupSplit';
 import { PrinterGroupChecklist } from '../../printer/groups/PrinterGroupChecklist';
-import { classifyRestFailure } from '../../session/restFailure';
 import { useGroups } from '../../skyhub/groups';
 import {
   NOTIFICATION_SETTINGS_KEY,
@@ -194,15 +194,6 @@ function useDraft(rows: readonly SkyhubNotificationSetting[]) {
       setEdited(next);
       draftSaver.change({ value: next, save, onFailure }, SAVE_DELAY_MS);
     },
-  };
-}
-
-function useFailureText() {
-  const { t } = useTranslation();
-  return (error: unknown) => {
-    const cause = classifyRestFailure(error);
-    if (cause === 'network') return t('toasts.noInternet');
-    return cause === 'server' ? t('login.serverError') : t('notifications.groupInviteError');
   };
 }
 

@@ -1,0 +1,31 @@
+import { SERIALS } from '../localcloud/demoData';
+import { journey, signIn } from './journey';
+
+const run = { type: 'PRINT_FINISHED', printId: `print-${SERIALS.cieloMax}-1`, serial: SERIALS.cieloMax };
+
+journey('a tapped push leads to its print or printer, with the app open, closed and signed out', async (phone) => {
+  // nobody is signed in: it waits
+  phone.tapPush({ type: 'RESIN_LOW', serial: SERIALS.nook }, { isClosed: true });
+  await signIn(phone);
+  await phone.see('printer-name', 'Robin');
+
+  phone.tapPush(run);
+  await phone.see('print-detail-screen');
+  phone.tapPush({ type: 'RESIN_LOW', serial: SERIALS.cielo }, { isClosed: true });
+  await phone.see('printer-name', 'Heron');
+  await phone.seeGone('print-detail-screen');
+
+  phone.tapPush({ type: 'RESIN_LOW', serial: 'SOMEBODY-ELSES' });
+  await phone.see('notifications-screen');
+  await phone.see('printer-name', 'Heron');
+});
+
+journey('a push that comes while the app is open is told in it', async (phone) => {
+  await signIn(phone);
+  await phone.see('printer-name');
+  await phone.until('The push is not told', () => {
+    // the app listens once it has drawn itself
+    phone.receivePush(run, { title: 'Lampshade', body: 'has successfully completed' });
+    return phone.text().includes('has successfully completed');
+  });
+});

@@ -5,6 +5,8 @@ import { PHONE_EXPORT_FOLDER } from '../e2e/addresses';
 import { createOutside, newDevice, type OutsideOptions } from './outside';
 
 const LATEST_MS = 15_000;
+/** Longer than the steps of a popup that opens or closes. */
+const STILL_MS = 80;
 
 /** Something on the screen, and how to use it: press, type, submit, pull, or the name of a screen reader's action. */
 export interface Control {
@@ -18,6 +20,7 @@ interface Hand {
   has(testId: string): boolean;
   text(testId?: string): string;
   textInFront(): string;
+  stillForMs(): number;
   controls(): string;
   use(target: string | number, way: string, words?: string): boolean;
   back(): void;
@@ -95,6 +98,9 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
         const text = app.hand.has(testId) ? app.hand.text(testId) : null;
         return text !== null && (typeof words === 'string' ? text.includes(words) : words.test(text));
       }),
+    /** Waits until the screen stands still and offers something to do. */
+    settle: () =>
+      until('There is nothing to do', () => app.hand.stillForMs() > STILL_MS && app.hand.controls() !== '[]'),
     seeGone: (testId: string) => until(`There still is ${testId}`, () => !app.hand.has(testId)),
 
     /** Waits until a finger can reach the control. */

@@ -41,7 +41,12 @@ exports.createHand = ({ node, views, emit }) => {
   const inReach = () =>
     [...inFront()].flatMap(({ view, isOpen }) => (isOpen ? usesOf(view).map((use) => ({ view, use })) : []));
 
+  const nameOf = ({ viewName, props, ...view }, way) =>
+    props.testID ?? props.accessibilityLabel ?? ((way === 'press' && wordsOf(within(childrenOf(view)))) || viewName);
+
+  let usedAt = 0;
   function use(view, way, words) {
+    usedAt = node.now();
     if (way === 'press') {
       const at = { pageX: 5, pageY: 5, locationX: 5, locationY: 5 };
       const touch = { identifier: 0, target: view.tag, ...at, timestamp: node.now() };
@@ -57,7 +62,13 @@ exports.createHand = ({ node, views, emit }) => {
 
   return {
     has: (testId) => find(testId) !== undefined,
-    text: (testId) => wordsOf(within(testId === undefined ? all() : [find(testId)])),
+    text(testId) {
+      const view = testId === undefined ? null : find(testId);
+      if (view === undefined) throw new Error(`There is no ${testId}`);
+      return wordsOf(within(view ? [view] : all()));
+    },
+    /** How long the user and the screen have stood still. */
+    stillForMs: () => node.now() - Math.max(usedAt, views.changedAt()),
     textInFront: () => wordsOf([...inFront()].map(({ view }) => view)),
 
     /** Everything in reach of a finger or a screen reader, as JSON. */
@@ -66,7 +77,7 @@ exports.createHand = ({ node, views, emit }) => {
         inReach().map(({ view, use: way }) => ({
           tag: view.tag,
           use: way,
-          name: view.props.testID ?? view.props.accessibilityLabel ?? wordsOf(within([view])),
+          name: nameOf(view, way),
         })),
       ),
     /** Gives false when nothing in reach can be used that way. */
@@ -79,6 +90,7 @@ exports.createHand = ({ node, views, emit }) => {
     },
     /** The phone's back button; a dialog gets it before the app. */
     back() {
+      usedAt = node.now();
       if (topDialog()) send(topDialog(), 'topRequestClose', {});
       else emit('hardwareBackPress', {});
     },

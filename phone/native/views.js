@@ -4,12 +4,13 @@ const { nothing } = require('./answers.js');
 const WINDOW = { x: 0, y: 0, width: 412, height: 915 };
 const FRAME = [WINDOW.x, WINDOW.y, WINDOW.width, WINDOW.height];
 
-exports.createViews = ({ state, later }) => {
+exports.createViews = ({ node, state, later }) => {
   /** By tag, which a view keeps while its object changes. */
   const newest = new Map();
   const roots = new Map();
   const greeted = new Set();
   let dispatch;
+  let changedAt = 0;
 
   const withProps = (props, changes = {}) =>
     Object.fromEntries(Object.entries({ ...props, ...changes }).filter(([, value]) => value != null));
@@ -57,6 +58,7 @@ exports.createViews = ({ state, later }) => {
     childrenOf,
     within,
     send,
+    changedAt: () => changedAt,
 
     /** The renderer of React Native draws with this. */
     manager: {
@@ -71,6 +73,7 @@ exports.createViews = ({ state, later }) => {
       createChildSet: () => [],
       appendChildToSet: (set, child) => void set.push(child),
       completeRoot(rootTag, set) {
+        changedAt = node.now();
         roots.set(rootTag, set);
         for (const view of within(all())) greet(view);
       },

@@ -157,6 +157,8 @@ function createCopies({ state }, threads) {
     HostObject: as,
     TurboModuleLike: as,
     Object: (value, isKept, stateFrom) => keep(fields(value, stateFrom), isKept),
+    /** How the animation thread packs its objects. */
+    LEGACY: (value, stateFrom) => fields(value, stateFrom),
     Array: (items, isKept) => keep(list(items), isKept),
     Map: (keys, values) => (thread) => {
       const all = list(values)(thread);

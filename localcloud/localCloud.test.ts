@@ -2,6 +2,7 @@ import { jetstreamManager } from '@nats-io/jetstream';
 import { credsAuthenticator, wsconnect } from '@nats-io/nats-core';
 import { LOCAL_CLIENT } from './authenticationApi';
 import { DEMO_SIGN_IN, SERIALS } from './demoData';
+import type { PhotoRequest } from '../src/skyhub/photosOnDemand';
 import type { SkyhubPrint } from '../src/skyhub/prints';
 import { startLocalCloud, type LocalCloud } from './localCloud';
 
@@ -62,6 +63,27 @@ test('signs in, lists the printers, and refuses a revoked or rotated token', asy
   const renewed = (await (await renew()).json()) as { access: string };
   expect((await get('/skyhub/v1/my/user/', renewed.access)).status).toBe(200);
   expect((await renew()).status).toBe(401);
+});
+
+test("takes a new photo at each request, for the printer's own users only", async () => {
+  const { access } = await demo();
+  const ask = async (path: string, token = access, method = 'GET') => {
+    const headers = { Authorization: `Bearer ${token}` };
+    const url = `${cloud.urls.api}/skyhub/v1/my/printers/${SERIALS.brio}/photoondemand/${path}`;
+    const reply = await fetch(url, { method, headers });
+    return { status: reply.status, ...((await reply.json()) as PhotoRequest) };
+  };
+  const { guid, status } = await ask('', access, 'POST');
+  expect(status).toBe('PENDING');
+  const { access: guest } = await signIn('guest', 'guest-guest');
+  expect((await ask(`${guid}/`, guest)).status).toBe(404);
+  let photo: string | undefined;
+  while (!photo) photo = (await ask(`${guid}/`)).photo;
+  const [first, second] = await Promise.all(
+    [photo, photo.replace(/\d+$/, String(Date.now() + 5000))].map(async (url) => (await fetch(url)).text()),
+  );
+  expect(first).toContain('PNG');
+  expect(second).not.toBe(first);
 });
 
 test('lists the ended prints of a printer, and keeps a vote on one of them', async () => {

@@ -7,6 +7,7 @@ import { createBrokerGate } from './brokerGate';
 import { controlRoutes, createControl } from './control';
 import { demoAccounts, demoEvents, demoGroups, FARM_SIGN_IN } from './demoData';
 import { createHttpServer, type Routes } from './httpServer';
+import { clockPhoto } from './pictures/clockPhoto';
 import { startFleet } from './printers/fleet';
 import type { Pace } from './printers/simulatedPrinter';
 import { skyhubRoutes } from './skyhub/routes';
@@ -100,6 +101,9 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
     ...surveyRoutes,
     ...fileRoute('pictures'),
     ...fileRoute('videos'),
+    'GET /photos/:takenAt': ({ params }) => ({
+      file: { type: 'image/png', bytes: clockPhoto(new Date(Number(params.takenAt))) },
+    }),
     ...controlRoutes(control),
   });
   http.server.on('upgrade', gate.handleUpgrade);

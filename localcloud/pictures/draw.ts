@@ -1,7 +1,8 @@
 // Draws the models of the demo jobs into this folder: npx tsx localcloud/pictures/draw.ts
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { crc32, deflateSync } from 'node:zlib';
+import { deflateSync } from 'node:zlib';
+import { pngChunk } from './pngChunk';
 
 type Point = readonly [number, number, number];
 /** Distance from a point to the model's surface, negative inside. z points up; the model fits a radius of 1. */
@@ -123,13 +124,6 @@ function trace(shape: Shape, u: number, v: number, light: Point): number | null 
 }
 
 function encodePng(pixels: Uint8Array, size: number): Buffer {
-  const chunk = (type: string, data: Buffer) => {
-    const body = Buffer.concat([Buffer.from(type), data]);
-    const [length, check] = [Buffer.alloc(4), Buffer.alloc(4)];
-    length.writeUInt32BE(data.length);
-    check.writeUInt32BE(crc32(body));
-    return Buffer.concat([length, body, check]);
-  };
   const header = Buffer.alloc(13);
   header.writeUInt32BE(size, 0);
   header.writeUInt32BE(size, 4);
@@ -139,7 +133,12 @@ function encodePng(pixels: Uint8Array, size: number): Buffer {
   );
   const signature = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
   const data = deflateSync(Buffer.concat(rows), { level: 9 });
-  return Buffer.concat([signature, chunk('IHDR', header), chunk('IDAT', data), chunk('IEND', Buffer.alloc(0))]);
+  return Buffer.concat([
+    signature,
+    pngChunk('IHDR', header),
+    pngChunk('IDAT', data),
+    pngChunk('IEND', Buffer.alloc(0)),
+  ]);
 }
 
 type Look = { colour: Colour; light: Point; background?: (u: number, v: number) => Colour };

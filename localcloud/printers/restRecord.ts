@@ -111,7 +111,11 @@ export function restRecord(machine: Machine, origin: string): Sent<SkyhubPrinter
       build_platform_contents: PLATFORM[machine.buildPlatform],
       tank_mixer_state: SkyhubTankMixerState.Present,
       printer_capabilities: [],
-      skyhub_capabilities: ['PROTOCOL_METHOD_LIVE_VIEW_START', 'PROTOCOL_METHOD_CAPTURE_PHOTO'],
+      // the camera of a printer without a realtime link gives single photos
+      skyhub_capabilities: [
+        ...(machine.model ? ['PROTOCOL_METHOD_LIVE_VIEW_START'] : []),
+        'PROTOCOL_METHOD_CAPTURE_PHOTO',
+      ],
       camera_status: machine.cameraEnabled ? Camera.ENABLED : Camera.DISABLED,
       current_print_run: currentPrintRun(machine, origin),
     },

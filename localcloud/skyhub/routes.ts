@@ -6,6 +6,7 @@ import { type FirmwareRecord, firmwaresRoutes } from './firmwares';
 import { groupsRoutes, type CloudGroup } from './groups';
 import { invitesRoutes } from './invites';
 import { notificationSettingsRoutes } from './notificationSettings';
+import { photosOnDemandRoutes } from './photosOnDemand';
 import { printersRoutes, type PrinterRecord } from './printers';
 import { printsRoutes, type PrintRuns, type VoteOnRun } from './prints';
 import { pushTokensRoutes } from './pushTokens';
@@ -35,6 +36,7 @@ export function skyhubRoutes(data: SkyhubData): Routes {
   const routes: SkyhubRoutes = {
     ...userRoutes(),
     ...printersRoutes(data),
+    ...photosOnDemandRoutes(data),
     ...firmwaresRoutes(data),
     ...printsRoutes(data),
     ...brokerCredentialsRoutes(data),

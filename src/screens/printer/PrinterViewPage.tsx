@@ -76,7 +76,11 @@ export function PrinterViewPage({ serial, onScreen, insets: { top, bottom } }: P
         source === 'skyhub' ? (
           <ThemedRefreshControl
             progressViewOffset={top}
-            onRefresh={() => queryClient.refetchQueries({ queryKey: PRINTERS_KEY })}
+            onRefresh={() => {
+              // a new photo of its camera takes too long to be waited for
+              void queryClient.refetchQueries({ queryKey: [...PRINTERS_KEY, serial] }, { cancelRefetch: false });
+              return queryClient.refetchQueries({ queryKey: PRINTERS_KEY, exact: true });
+            }}
           />
         ) : (
           <NatsRefreshControl progressViewOffset={top} />

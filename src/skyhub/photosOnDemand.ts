@@ -1,0 +1,113 @@
+import { useQuery } from '@tanstack/react-query';
+
+import { AbortedError } from '../lib/aborted';
+import { followSignal } from '../lib/followSignal';
+import { needed, record, text, textId, type ValueOf } from '../lib/shapes';
+import { sleep } from '../lib/sleep';
+import { readRest } from '../session/readRest';
+import { restPath } from '../session/restPath';
+import { PRINTERS_KEY } from './printers';
+
+const request = record({
+  guid: needed(textId),
+  /** "SUCCEEDED" and "FAILED" end the request; all else is pending. */
+  status: text,
+  /** Address of the photo, once it is taken. */
+  photo: text,
+  error: text,
+});
+
+export type PhotoRequest = ValueOf<typeof request>;
+
+const POLL_MS = 250;
+const LATER_POLL_MS = 1000;
+/** A photo mostly takes a few seconds; the service is asked less often for one that takes longer. */
+const QUICK_FOR_MS = 5000;
+export const PHOTO_TIMEOUT_MS = 130_000;
+
+/** The printer took no photo. */
+export class PhotoOnDemandError extends Error {
+  override name = 'PhotoOnDemandError';
+
+  constructor(
+    message: string,
+    /** The code of the service or printer, or "TIMEOUT". */
+    readonly error: string | null,
+  ) {
+    super(message);
+  }
+}
+
+/** Analytics' word for the failure; null for one of another kind. */
+export function photoOnDemandFailReason(error: unknown): string | null {
+  return error instanceof PhotoOnDemandError ? (error.error ?? 'capture_failed') : null;
+}
+
+const requestSnapshot = (serial: string, signal: AbortSignal) =>
+  readRest({ url: restPath`/skyhub/v1/my/printers/${serial}/photoondemand/`, method: 'POST', signal }, request);
+
+const getSnapshot = (serial: string, guid: string, signal: AbortSignal) =>
+  readRest({ url: restPath`/skyhub/v1/my/printers/${serial}/photoondemand/${guid}/`, signal }, request);
+
+export function isSnapshotSettled({ photo, error, status }: PhotoRequest): boolean {
+  return Boolean(photo) || Boolean(error) || status === 'SUCCEEDED' || status === 'FAILED';
+}
+
+async function pollUntilSettled(serial: string, signal: AbortSignal): Promise<PhotoRequest> {
+  const startedAt = Date.now();
+  let sentAt = startedAt;
+  let reply = await requestSnapshot(serial, signal);
+  while (!isSnapshotSettled(reply)) {
+    const intervalMs = sentAt - startedAt < QUICK_FOR_MS ? POLL_MS : LATER_POLL_MS;
+    const waitMs = sentAt + intervalMs - Date.now();
+    if (waitMs > 0) await sleep(waitMs, signal);
+    sentAt = Date.now();
+    reply = await getSnapshot(serial, reply.guid, signal);
+  }
+  return reply;
+}
+
+/** Has the printer take a photo, and gives its address. */
+export async function capturePhotoOnDemand(serial: string, signal?: AbortSignal): Promise<string> {
+  const polling = followSignal(signal);
+  let isLate = false;
+  const timer = setTimeout(() => {
+    isLate = true;
+    polling.abort();
+  }, PHOTO_TIMEOUT_MS);
+  try {
+    const { photo, error, status } = await pollUntilSettled(serial, polling.signal);
+    if (photo) return photo;
+    throw new PhotoOnDemandError(`Photo on demand for ${serial} failed: ${error || status}`, error || null);
+  } catch (error) {
+    if (isLate) throw new PhotoOnDemandError(`Photo on demand for ${serial} did not settle in time`, 'TIMEOUT');
+    if (signal?.aborted) throw new AbortedError();
+    throw error;
+  } finally {
+    clearTimeout(timer);
+    polling.release();
+  }
+}
+
+export interface PhotoOnDemandResult {
+  photoUri: string | null;
+  /** When the photo came, in ms since 1970. */
+  takenAt: number | null;
+  isCapturing: boolean;
+  error: Error | null;
+}
+
+/** The printer's camera as one photo. A fresh one is taken whenever `enabled` begins; nothing remembers it afterwards. */
+export function usePhotoOnDemand(serial: string, enabled: boolean): PhotoOnDemandResult {
+  const { data, dataUpdatedAt, isFetching, error } = useQuery({
+    queryKey: [PRINTERS_KEY[0], serial, 'photoondemand'],
+    queryFn: ({ signal }) => capturePhotoOnDemand(serial, signal),
+    enabled,
+    staleTime: 0,
+    gcTime: 0,
+    retry: false,
+    refetchOnWindowFocus: false,
+    refetchOnReconnect: false,
+  });
+  return { photoUri: data ?? null, takenAt: data ? dataUpdatedAt : null, isCapturing: isFetching, error };
+}

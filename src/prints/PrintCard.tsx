@@ -1,6 +1,6 @@
 import { memo, type ReactElement } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import type { PrintResult, PrintSuccessVote } from '../printer/model/normalizedStatus';
 import { AnimatedChevron } from '../ui/AnimatedChevron';
@@ -19,6 +19,10 @@ import { PrintVoteCard } from './PrintVoteCard';
 import { type PrintCardSelection, SelectionGutter } from './SelectionGutter';
 
 const ACTION_ICON_SIZE = 18;
+const PICTURE = { width: 120, height: 80 };
+/** Where a picture of full size would leave too little room for the name. */
+const SMALL_PICTURE = { width: 96, height: 64 };
+const NARROW_WINDOW = 360;
 
 export interface PrintCardAction {
   key: string;
@@ -75,6 +79,7 @@ function Card(props: PrintCardProps) {
   const isEditing = selection?.editing ?? false;
   const isExpandable = actions.length > 0 || Boolean(onJobDetails) || votable;
   const isExpanded = isOpen && isExpandable && !isEditing;
+  const headerStyle = [styles.header, isExpanded && styles.openHeader, isFontLarge() && styles.stacked];
   const header = <CardHeader {...props} isEditing={isEditing} isExpandable={isExpandable} isExpanded={isExpanded} />;
 
   return (
@@ -86,7 +91,7 @@ function Card(props: PrintCardProps) {
           aria-checked={selection.selected}
           disabled={selection.disabled}
           onPress={selection.onToggle}
-          style={styles.header}
+          style={headerStyle}
           testID={testID && `${testID}-header`}
         >
           {header}
@@ -95,13 +100,13 @@ function Card(props: PrintCardProps) {
         <Touchable
           aria-expanded={isExpanded}
           onPress={toggle}
-          style={styles.header}
+          style={headerStyle}
           testID={testID && `${testID}-header`}
         >
           {header}
         </Touchable>
       ) : (
-        <View style={styles.header}>{header}</View>
+        <View style={headerStyle}>{header}</View>
       )}
       <Unfolding isOpen={isExpanded}>
         <View style={styles.body}>
@@ -126,15 +131,11 @@ function CardHeader(props: CardHeaderProps) {
   const { t } = useTranslation();
   const { text } = useThemeColors();
   const styles = useThemedStyles(createStyles);
+  const picture = useWindowDimensions().width < NARROW_WINDOW ? SMALL_PICTURE : PICTURE;
   const isUnvoted = votable && !vote && !isEditing;
   return (
-    <View style={[styles.headerContent, isExpanded && styles.openContent, isFontLarge() && styles.stacked]}>
-      <PrintPicture
-        {...picturesOf(props)}
-        width={120}
-        height={80}
-        badge={timeBadgeText ?? formatDurationMs(estimatedMs)}
-      />
+    <>
+      <PrintPicture {...picturesOf(props)} {...picture} badge={timeBadgeText ?? formatDurationMs(estimatedMs)} />
       <View style={[styles.texts, isFontLarge() && styles.stackedTexts]}>
         <View style={styles.nameRow}>
           {orderNumber !== undefined && (
@@ -161,7 +162,7 @@ function CardHeader(props: CardHeaderProps) {
         <PrintMeta materialName={props.materialName} volumeMl={props.volumeMl} />
         <CardStatus {...props} />
       </View>
-    </View>
+    </>
   );
 }
 
@@ -239,10 +240,15 @@ const createStyles = (colors: ThemeColors) =>
       borderRadius: 4,
       backgroundColor: colors.accent,
     },
-    header: { padding: PADDING, borderRadius: cornerRadius.l },
-    headerContent: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+    header: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      padding: PADDING,
+      borderRadius: cornerRadius.l,
+    },
     // a long name then begins level with the picture
-    openContent: { alignItems: 'flex-start' },
+    openHeader: { alignItems: 'flex-start' },
     stacked: { flexDirection: 'column', alignItems: 'stretch', gap: 8 },
     texts: { flex: 1, minWidth: 0, gap: 2, paddingVertical: 4, paddingRight: 6 },
     stackedTexts: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto' },

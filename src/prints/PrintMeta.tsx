@@ -1,9 +1,12 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 
 import { formatVolumeMl } from '../i18n/format';
 import { knownNumber } from '../lib/knownNumber';
 import { useThemeColors } from '../ui/theme/themeStore';
 import { fontFamily } from '../ui/theme/tokens';
+
+/** The dot stays beside the first fact when the line breaks. */
+const SEPARATOR = '\u00a0• ';
 
 export interface PrintMetaProps {
   materialName?: string | null;
@@ -13,20 +16,10 @@ export interface PrintMetaProps {
 
 /** What a print is made of, and how much of it. */
 export function PrintMeta({ materialName, volumeMl }: PrintMetaProps) {
-  const { textSecondary, textMuted } = useThemeColors();
+  const { textSecondary } = useThemeColors();
   const volume = volumeMl == null || volumeMl === '' ? null : knownNumber(Number(volumeMl));
-  const text = [styles.text, { color: textSecondary }];
-  return (
-    <View style={styles.line}>
-      {materialName ? <Text style={text}>{materialName}</Text> : null}
-      {materialName && volume !== null ? <View style={[styles.separator, { backgroundColor: textMuted }]} /> : null}
-      {volume !== null ? <Text style={text}>{formatVolumeMl(volume)}</Text> : null}
-    </View>
-  );
+  const facts = [materialName, volume !== null && formatVolumeMl(volume)].filter(Boolean);
+  return facts.length > 0 ? <Text style={[styles.text, { color: textSecondary }]}>{facts.join(SEPARATOR)}</Text> : null;
 }
 
-const styles = StyleSheet.create({
-  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6 },
-  text: { flexShrink: 1, fontFamily: fontFamily.regular, fontSize: 12, lineHeight: 18 },
-  separator: { width: 3, height: 3, borderRadius: 1.5 },
-});
+const styles = StyleSheet.create({ text: { fontFamily: fontFamily.regular, fontSize: 12, lineHeight: 18 } });

@@ -1,3 +1,5 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
 import { Icon, VelmarinIcon } from './Icon';
@@ -10,14 +12,25 @@ interface Props {
   color?: string;
 }
 
-/** Points right, and down while its section is open. */
+/** Points right, and down while its section is open. One that never turns, as in a long list, costs no animation. */
 export function AnimatedChevron({ expanded, size = 24, color }: Props) {
   const colors = useThemeColors();
-  const progress = useExpansion(expanded);
-  const turn = useAnimatedStyle(() => ({ transform: [{ rotate: `${progress.get() * 90}deg` }] }));
+  const [first] = useState(expanded);
+  const [hasTurned, setHasTurned] = useState(false);
+  if (expanded !== first && !hasTurned) setHasTurned(true);
+  const glyph = <VelmarinIcon name={Icon.ChevronRight} size={size} color={color ?? colors.iconMuted} />;
+  if (!hasTurned) return first ? <View style={styles.down}>{glyph}</View> : glyph;
   return (
-    <Animated.View style={turn}>
-      <VelmarinIcon name={Icon.ChevronRight} size={size} color={color ?? colors.iconMuted} />
-    </Animated.View>
+    <Turning expanded={expanded} from={first}>
+      {glyph}
+    </Turning>
   );
 }
+
+function Turning({ expanded, from, children }: { expanded: boolean; from: boolean; children: ReactNode }) {
+  const progress = useExpansion(expanded, from);
+  const turn = useAnimatedStyle(() => ({ transform: [{ rotate: `${progress.get() * 90}deg` }] }));
+  return <Animated.View style={turn}>{children}</Animated.View>;
+}
+
+const styles = StyleSheet.create({ down: { transform: [{ rotate: '90deg' }] } });

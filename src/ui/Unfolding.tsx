@@ -12,14 +12,36 @@ interface UnfoldingProps {
 
 /** Grows to the height of its content and shrinks away again, and pushes what lies below. Closed, it holds nothing. */
 export function Unfolding({ isOpen, children }: UnfoldingProps) {
-  const progress = useExpansion(isOpen);
-  const contentHeight = useSharedValue(0);
+  const [startsOpen, setStartsOpen] = useState(isOpen);
   const [isFilled, setFilled] = useState(isOpen);
   if (isOpen && !isFilled) setFilled(true);
+  if (!isFilled) return null;
+  return (
+    <Fold
+      isOpen={isOpen}
+      from={startsOpen}
+      onClosed={() => {
+        setFilled(false);
+        setStartsOpen(false);
+      }}
+    >
+      {children}
+    </Fold>
+  );
+}
+
+interface FoldProps extends UnfoldingProps {
+  from: boolean;
+  onClosed: () => void;
+}
+
+function Fold({ isOpen, from, onClosed, children }: FoldProps) {
+  const progress = useExpansion(isOpen, from);
+  const contentHeight = useSharedValue(0);
   useAnimatedReaction(
     () => progress.get() === 0,
     (isClosed, wasClosed) => {
-      if (isClosed && wasClosed === false) scheduleOnRN(setFilled, false);
+      if (isClosed && wasClosed === false) scheduleOnRN(onClosed);
     },
   );
   // At rest the content has its own height, whatever happens in it.
@@ -27,7 +49,6 @@ export function Unfolding({ isOpen, children }: UnfoldingProps) {
     height: progress.get() === 1 ? 'auto' : progress.get() * contentHeight.get(),
     opacity: progress.get(),
   }));
-  if (!isFilled) return null;
   return (
     <Animated.View pointerEvents={isOpen ? 'auto' : 'none'} style={[styles.clip, size]}>
       <View onLayout={({ nativeEvent }) => contentHeight.set(nativeEvent.layout.height)}>{children}</View>

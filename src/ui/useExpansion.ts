@@ -3,9 +3,9 @@ import { Easing, useSharedValue, withTiming, type SharedValue } from 'react-nati
 
 const EXPAND_MS = 300;
 
-/** Goes from 0 to 1 while something opens, and back. */
-export function useExpansion(expanded: boolean): SharedValue<number> {
-  const progress = useSharedValue(expanded ? 1 : 0);
+/** Goes from 0 to 1 while something opens, and back. It starts at rest, unless `from` says that it has just changed. */
+export function useExpansion(expanded: boolean, from = expanded): SharedValue<number> {
+  const progress = useSharedValue(from ? 1 : 0);
   useEffect(() => {
     progress.set(withTiming(expanded ? 1 : 0, { duration: EXPAND_MS, easing: Easing.out(Easing.cubic) }));
   }, [expanded, progress]);

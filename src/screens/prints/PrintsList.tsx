@@ -12,6 +12,8 @@ import type { PrintList } from './usePrintList';
 
 const MOTION_MS = 350;
 const GLIDE = LinearTransition.duration(MOTION_MS);
+/** A longer list is scrolled far, and its places stay light. */
+const LONGEST_MOVING_LIST = 100;
 const APPEAR = FadeIn.duration(MOTION_MS);
 
 interface PrintsListProps extends Pick<PrintList, 'state'> {
@@ -33,13 +35,14 @@ export function PrintsList({ rows, renderRow, bottomPad, refreshControl, testID,
         data={rows}
         renderItem={({ item }) => renderRow(item)}
         keyExtractor={({ key }) => key}
-        CellRendererComponent={Cell}
+        CellRendererComponent={rows.length > LONGEST_MOVING_LIST ? undefined : Cell}
         ListEmptyComponent={<NoRows {...nothing} />}
         refreshControl={refreshControl}
         showsVerticalScrollIndicator={false}
         initialNumToRender={8}
-        maxToRenderPerBatch={6}
-        windowSize={5}
+        maxToRenderPerBatch={2}
+        updateCellsBatchingPeriod={16}
+        windowSize={4}
         contentContainerStyle={[styles.content, { paddingBottom: bottomPad }]}
         testID={testID}
       />

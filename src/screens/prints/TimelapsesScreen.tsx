@@ -124,9 +124,10 @@ export function TimelapsesScreen() {
         keyExtractor={({ guid }) => guid}
         stickySectionHeadersEnabled={false}
         keyboardDismissMode="on-drag"
-        initialNumToRender={8}
-        maxToRenderPerBatch={8}
-        windowSize={5}
+        initialNumToRender={6}
+        maxToRenderPerBatch={2}
+        updateCellsBatchingPeriod={16}
+        windowSize={3}
         refreshControl={<NatsRefreshControl progressViewOffset={headerHeight} />}
         ListHeaderComponent={
           <View style={styles.tools}>

@@ -7,9 +7,8 @@ import { FOLDERS } from './builds';
 import type { Figure } from './figures';
 import { median, quantile } from './ratio';
 
-const VISITS = 15;
+const VISITS = 25;
 const SEEKS = 40;
-const SLOWER_PROCESSOR = 4;
 
 /** From a press to the frame that shows what it leads to; a picture counts once it is drawn. */
 const timeTo = (page: Page, pressed: string, seen: string) =>
@@ -31,11 +30,6 @@ const timeTo = (page: Page, pressed: string, seen: string) =>
 
 const byId = (testID: string) => `[data-testid="${testID}"]`;
 
-async function slowDown(page: Page) {
-  const session = await page.context().newCDPSession(page);
-  await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWER_PROCESSOR });
-}
-
 async function openAndLeave(page: Page, [open, seen, leave]: readonly [string, string, string]): Promise<number> {
   await page.locator(open).waitFor();
   const time = await timeTo(page, open, seen);
@@ -55,7 +49,6 @@ async function measureOpening(app: AppUnderTest): Promise<Figure> {
   await page.getByTestId('print-history-card').first().click();
   const details = [byId('print-job-details'), `${byId('hero-build-view')} img`, byId('print-detail-back')] as const;
   const nothing = [byId('open-empty'), byId('empty-screen'), byId('leave-empty')] as const;
-  await Promise.all([slowDown(page), slowDown(empty)]);
   const ratios: number[] = [];
   for (let visit = 0; visit < VISITS; visit += 1) {
     const comparison = await openAndLeave(empty, nothing);

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { formatInt } from '../../i18n/format';
 import { HeroCounter, MEDIA_FG, MEDIA_MUTED, MEDIA_TEXT_SHADOW } from '../../printer/HeroCounter';
+import { FittedText } from '../../ui/FittedText';
 import { GradientScrim } from '../../ui/GradientScrim';
 import { ProgressBar } from '../../ui/ProgressBar';
 import type { ThemeColors } from '../../ui/theme/colors';
@@ -40,9 +41,9 @@ export function HeroReadouts({ data, hasCoarseRemainingTime, age, onMedia }: Her
             </Text>
           )}
           {value && (
-            <Text maxFontSizeMultiplier={1.3} numberOfLines={1} style={[styles.value, onMedia && styles.valueOnMedia]}>
+            <FittedText maxFontSizeMultiplier={1.3} style={[styles.value, onMedia && styles.valueOnMedia]}>
               {value}
-            </Text>
+            </FittedText>
           )}
           {age && (
             <Text

@@ -2,6 +2,7 @@ import { useIsFocused } from '@react-navigation/native';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 
+import { useStagedNatsAsset } from '../../media/useNatsAsset';
 import { getPrinterTypeInfo } from '../../printer/catalogue/printerTypes';
 import { useNatsPrintQueue, useNatsStatus } from '../../realtime/broadcasts/useNatsData';
 import { usePrinterLink } from '../../realtime/commands/usePrinterLink';
@@ -43,12 +44,14 @@ export function PrintDetailNats({ jobGuid, printGuid, printer, showHero }: Print
   const { shown, isMissing, runGuid, expectRun } = useRunInView(jobGuid, printGuid, isLeaving);
   const queueItemGuid = queueItemGuidForJob(useNatsPrintQueue(), jobGuid);
   const actions = usePrintActions({ serial, jobGuid, runGuid, queueItemGuid, expectRun, onLeaving: setIsLeaving });
+  const assets = pickAssetRefs(shown?.job ?? null, shown?.print ?? null);
+  const image = useStagedNatsAsset(assets.thumbnail);
   const isTakenFromService = isMissing && runGuid !== null;
 
   useRealtimeScreenLoad('print_detail', {
     active: isFocused && !isTakenFromService,
     serial,
-    ready: () => shown !== null,
+    ready: (isLinkHealthy) => isLinkHealthy && shown !== null && !(showHero && image.isLoading),
     failReason: isMissing ? 'not_found' : null,
     cachedContent: shown !== null,
     media: 'hero_media',
@@ -65,7 +68,6 @@ export function PrintDetailNats({ jobGuid, printGuid, printer, showHero }: Print
   }
   if (!shown) return <PrintDetailSkeleton showHero={showHero} />;
 
-  const assets = pickAssetRefs(shown.job, shown.print);
   const data = fromNats({
     ...shown,
     liveStatus,

@@ -18,14 +18,14 @@ type Route = RouteProp<Pick<ReactNavigation.RootParamList, 'PrintDetail'>, 'Prin
 export function PrintDetailScreen() {
   const { params } = useRoute<Route>();
   const { t } = useTranslation();
-  const { data: printers, isPending } = usePrinters();
+  const { data: printers, isPending, fetchStatus } = usePrinters();
   const { currentPrinter, storageLoading } = useCurrentPrinterCtx();
   const { printRunGuid, hideHero = false } = params;
   const showHero = !hideHero;
 
   if (params.source === 'nats') {
     const { jobGuid, serial } = params;
-    if (isPending || storageLoading) return <PrintDetailSkeleton showHero={showHero} />;
+    if ((isPending && fetchStatus !== 'paused') || storageLoading) return <PrintDetailSkeleton showHero={showHero} />;
     const printer = printers?.find((candidate) => candidate.serial === serial);
     if (printer && serial === currentPrinter?.serial && canConnectRealtime(printer)) {
       const print = { jobGuid, printGuid: printRunGuid ?? null };

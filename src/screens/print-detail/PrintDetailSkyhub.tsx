@@ -38,7 +38,9 @@ export interface PrintDetailSkyhubProps {
 export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: PrintDetailSkyhubProps) {
   const { t } = useTranslation();
   const goBack = useGoBack();
-  const { data: run, error, isLoading, isFetching, refetch } = usePrint(printRunGuid);
+  const { data: run, error, isLoading, isFetching, fetchStatus, refetch } = usePrint(printRunGuid);
+  // It then comes by itself as soon as there is a network.
+  const isOffline = !run && fetchStatus === 'paused';
   const { data: groups } = useGroups();
   const { data: printers } = usePrinters();
   const aliases = usePrinterAliases();
@@ -51,9 +53,10 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
     phases: LOAD_PHASES,
     context: restPrinterLoadContext(run?.printer, printers),
   });
-  useFailureLine(printRunGuid, error, run !== undefined, isLoading);
+  useFailureLine(printRunGuid, error, run !== undefined, isLoading || isOffline);
 
   if (isLoading) return <PrintDetailSkeleton showHero={showHero} />;
+  if (isOffline) return <PrintDetailNotice text={t('toasts.noInternet')} testID="print-detail-waiting" />;
   if (withoutRecord && error instanceof HttpError && error.status === 404) {
     return <PrintDetailNotice text={withoutRecord} testID="print-detail-missing" />;
   }

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useDeferredValue } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 
@@ -36,6 +36,8 @@ export function PrintDetailView({ data, hero, showUser, showGroup, ...actions }:
   const { t } = useTranslation();
   const { state } = data;
   const banner = bannerOf(state);
+  // The picture is there before anybody could read what stands below it.
+  const showsFacts = useDeferredValue(true, !hero);
   // When a print ends before his eyes, the user must not hit a button that has just come under his finger.
   const isShifting = useRestAfter(state);
   const block = state === 'queued' ? actions.start?.block : null;
@@ -44,29 +46,33 @@ export function PrintDetailView({ data, hero, showUser, showGroup, ...actions }:
       <PageContent testID="print-detail-screen">
         <View style={styles.blocks}>
           {hero}
-          {banner && (
-            <InlineMessage
-              type={banner.type}
-              icon={banner.icon}
-              title={t(banner.title)}
-              message={t(banner.message, { name: data.name })}
-              testID="print-detail-banner"
-            />
+          {showsFacts && (
+            <>
+              {banner && (
+                <InlineMessage
+                  type={banner.type}
+                  icon={banner.icon}
+                  title={t(banner.title)}
+                  message={t(banner.message, { name: data.name })}
+                  testID="print-detail-banner"
+                />
+              )}
+              {block && (
+                <InlineMessage type="notification" icon={Icon.ExclamationOctagon} {...block} testID="start-block" />
+              )}
+              <View pointerEvents={isShifting ? 'none' : 'auto'} style={styles.blocks}>
+                <PrintInfoCard
+                  data={data}
+                  timelapseEnabled={isTerminalState(state) ? data.hasTimelapse : null}
+                  showUser={showUser}
+                  showGroup={showGroup}
+                  topAction={topActionOf(state, actions)}
+                  bottomAction={bottomActionOf(state, actions)}
+                />
+                <ModelsSection parts={data.parts} />
+              </View>
+            </>
           )}
-          {block && (
-            <InlineMessage type="notification" icon={Icon.ExclamationOctagon} {...block} testID="start-block" />
-          )}
-          <View pointerEvents={isShifting ? 'none' : 'auto'} style={styles.blocks}>
-            <PrintInfoCard
-              data={data}
-              timelapseEnabled={isTerminalState(state) ? data.hasTimelapse : null}
-              showUser={showUser}
-              showGroup={showGroup}
-              topAction={topActionOf(state, actions)}
-              bottomAction={bottomActionOf(state, actions)}
-            />
-            <ModelsSection parts={data.parts} />
-          </View>
         </View>
       </PageContent>
     </PageFrame>

@@ -82,3 +82,18 @@ test('a picture that does not come is said, and comes when it is asked for again
   await page.getByTestId('hero-build-view').locator('img').waitFor();
   assert.equal(await page.getByTestId('hero-media-failed').count(), 0);
 });
+
+test('the photo and the film can be kept', async () => {
+  const { page, errors } = await app.openPage(address({ source: 'skyhub', printRunGuid: run(brio, 3) }));
+  await signIn(page);
+  for (const [tab, name] of [
+    ['snapshot', /\.png$/],
+    ['timelapse', /\.mp4$/],
+  ] as const) {
+    await page.getByTestId(`print-detail-hero-tabs-${tab}`).click();
+    const download = page.waitForEvent('download');
+    await page.getByTestId('hero-save-media').click();
+    assert.match((await download).suggestedFilename(), name);
+  }
+  assert.deepEqual(errors, []);
+});

@@ -1,8 +1,10 @@
 import * as fileSystem from 'expo-file-system';
 
-import type { DeviceFiles, DownloadToFile } from './filesTypes';
+import type { CopyFile, DeviceFiles, DownloadToFile } from './filesTypes';
 
 export const { Directory, File, Paths }: DeviceFiles = fileSystem;
+
+export const copyFile: CopyFile = (from, to) => new fileSystem.File(from).copySync(new fileSystem.File(to));
 
 export const downloadToFile: DownloadToFile = async (url, uri) =>
   (await fileSystem.File.downloadFileAsync(url, new fileSystem.File(uri))).uri;

@@ -1,4 +1,4 @@
-import type { DeviceDirectory, DeviceFile, DeviceFiles, DownloadToFile, PathPart } from './filesTypes';
+import type { CopyFile, DeviceDirectory, DeviceFile, DeviceFiles, DownloadToFile, PathPart } from './filesTypes';
 
 /** More than this is refused, as on a phone without free space. */
 const CAPACITY_BYTES = 512 * 1024 * 1024;
@@ -122,6 +122,13 @@ export const { Directory, File, Paths }: DeviceFiles = {
   Directory: PageDirectory,
   File: PageFile,
   Paths: { cache: new PageDirectory('page:cache') },
+};
+
+export const copyFile: CopyFile = (from, to) => {
+  const content = contents.get(join([from]));
+  if (content === undefined) throw new Error(`There is no file ${from}`);
+  contents.set(join([to]), content);
+  usedBytes += sizeOf(content);
 };
 
 export const downloadToFile: DownloadToFile = async (url, uri) => {

@@ -27,8 +27,11 @@ export declare class DeviceDirectory {
 export interface DeviceFiles {
   File: typeof DeviceFile;
   Directory: typeof DeviceDirectory;
-  Paths: { readonly cache: DeviceDirectory };
+  Paths: { readonly cache: DeviceDirectory; readonly availableDiskSpace?: number; readonly totalDiskSpace?: number };
 }
+
+/** Fails when there is no such file, or already one in the other place. */
+export type CopyFile = (from: string, to: string) => void;
 
 /** Streams a download into a file and gives its uri. A refusal's message ends in "response has status" and the code. */
 export type DownloadToFile = (url: string, uri: string) => Promise<string>;

@@ -11,5 +11,12 @@ module.exports = ({ node }) => ({
   ExpoCamera: {
     getCameraPermissionsAsync: answers({ status: 'denied', granted: false, canAskAgain: false, expires: 'never' }),
   },
+  ExpoMediaLibraryNext: {
+    Query: SharedObject,
+    Asset: SharedObject,
+    Album: SharedObject,
+    requestPermissionsAsync: answers({ status: 'granted', granted: true, canAskAgain: true, expires: 'never' }),
+  },
+  ExpoSharing: { isAvailableAsync: answers(true), shareAsync: answers(null) },
   ExpoVideo: { VideoPlayer: SharedObject },
 });

@@ -7,10 +7,11 @@ import { getPrinterTypeInfo } from '../../printer/catalogue/printerTypes';
 import { useNatsPrintQueue, useNatsStatus } from '../../realtime/broadcasts/useNatsData';
 import { usePrinterLink } from '../../realtime/commands/usePrinterLink';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
-import { queueItemGuidForJob } from '../../printer/model/normalizeNats';
+import { natsPrintSuccessVote, queueItemGuidForJob } from '../../printer/model/normalizeNats';
 import { useStatusAge } from '../../printer/useStatusAge';
 import { pickAssetRefs } from '../../realtime/assets/printAssets';
 import { useRealtimeScreenLoad } from '../../printer/useRealtimeScreenLoad';
+import { useResolvePrintVote } from '../../prints/usePrintVote';
 import type { SkyhubPrinter } from '../../skyhub/printers';
 import { PendingConfirmTray } from '../../ui/popup/PendingConfirmTray';
 import { NatsHero } from './NatsHero';
@@ -36,6 +37,7 @@ export function PrintDetailNats({ jobGuid, printGuid, printer, showHero }: Print
   const { t } = useTranslation();
   const isFocused = useIsFocused();
   const { serial } = printer;
+  const printerType = getPrinterTypeInfo(printer.machine_type_id);
   const link = usePrinterLink();
   const liveStatus = useNatsStatus();
   const model = usePrinterModel();
@@ -46,6 +48,7 @@ export function PrintDetailNats({ jobGuid, printGuid, printer, showHero }: Print
   const actions = usePrintActions({ serial, jobGuid, runGuid, queueItemGuid, expectRun, onLeaving: setIsLeaving });
   const assets = pickAssetRefs(shown?.job ?? null, shown?.print ?? null);
   const image = useStagedNatsAsset(assets.thumbnail);
+  const resolveVote = useResolvePrintVote(serial, jobGuid);
   const isTakenFromService = isMissing && runGuid !== null;
 
   useRealtimeScreenLoad('print_detail', {
@@ -55,7 +58,7 @@ export function PrintDetailNats({ jobGuid, printGuid, printer, showHero }: Print
     failReason: isMissing ? 'not_found' : null,
     cachedContent: shown !== null,
     media: 'hero_media',
-    context: { printerType: getPrinterTypeInfo(printer.machine_type_id)?.canonicalId },
+    context: { printerType: printerType?.canonicalId },
   });
 
   if (isMissing) {
@@ -84,11 +87,19 @@ export function PrintDetailNats({ jobGuid, printGuid, printer, showHero }: Print
             <NatsHero
               data={data}
               assets={assets}
-              hasCoarseRemainingTime={getPrinterTypeInfo(printer.machine_type_id)?.hasCoarseRemainingTime}
+              mediaContext={{ serial, printerType: printerType?.canonicalId ?? null, transport: 'nats' }}
+              hasCoarseRemainingTime={printerType?.hasCoarseRemainingTime}
               age={isTerminalState(data.state) || data.state === 'queued' ? null : age}
             />
           )
         }
+        vote={{
+          serial,
+          printRunGuid: runGuid,
+          source: 'nats',
+          serverVote: natsPrintSuccessVote(shown.print),
+          resolveVote,
+        }}
         {...actions.offered}
       />
       <PendingConfirmTray pending={actions.question} onDone={actions.dropQuestion} />

@@ -77,6 +77,7 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
     );
   }
   const printer = printers?.find(({ serial }) => serial === run.printer);
+  const printerType = getPrinterTypeInfo(printer?.machine_type_id);
   const record = fromSkyhub(run, t);
   // The record has the serial only, by which nobody knows his printer.
   const data = { ...record, printer: printer ? printerLabel(printer, aliases[printer.serial]) : record.printer };
@@ -87,15 +88,28 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
         showHero && (
           <SkyhubHero
             data={data}
-            hasCoarseRemainingTime={getPrinterTypeInfo(printer?.machine_type_id)?.hasCoarseRemainingTime}
+            mediaContext={{
+              serial: run.printer ?? '',
+              printerType: printerType?.canonicalId ?? null,
+              transport: 'skyhub',
+            }}
+            hasCoarseRemainingTime={printerType?.hasCoarseRemainingTime}
             onRetry={refetch}
           />
         )
       }
+      vote={{
+        serial: run.printer ?? '',
+        printRunGuid: run.guid,
+        source: 'skyhub',
+        serverVote: voteOf(run.print_run_success?.print_run_success),
+      }}
       {...computePrintInfoVisibility(groups, run.group?.id)}
     />
   );
 }
+
+const voteOf = (vote: string | undefined) => (vote === 'SUCCESS' || vote === 'FAILURE' ? vote : null);
 
 function useFailureLine(printRunGuid: string, error: Error | null, hasRecord: boolean, isLoading: boolean) {
   const reason = error ? `fetch error: ${errorText(error)}` : hasRecord || isLoading ? null : 'no print data returned';

@@ -4,7 +4,8 @@ import { StyleSheet, View } from 'react-native';
 
 import { StartJobButton } from '../../printer/StartJobButton';
 import type { StartBlockMessage } from '../../printer/startBlockDisplay';
-import { PrintVoteCard, type PrintVoteCardProps } from '../../prints/PrintVoteCard';
+import { PrintVoteCard } from '../../prints/PrintVoteCard';
+import { usePrintVote, type VoteBinding } from '../../prints/usePrintVote';
 import { Icon } from '../../ui/Icon';
 import { InlineMessage, type InlineMessageProps } from '../../ui/InlineMessage';
 import { PageContent, PageFrame } from '../../ui/page/PageFrame';
@@ -27,8 +28,8 @@ export interface PrintDetailViewProps {
   onRemoveFromQueue?: () => void;
   /** One of these three is on its way to the printer. */
   actionsPending?: boolean;
-  /** Of a print that can be judged. */
-  vote?: PrintVoteCardProps;
+  /** Of a run that can be judged once it has succeeded. */
+  vote: VoteBinding;
 }
 
 /** One print, whatever told of it. It offers only those actions that it is given. */
@@ -107,7 +108,12 @@ function bottomActionOf(state: PrintDetailState, { onRemoveFromQueue, actionsPen
   if (state === 'queued' && onRemoveFromQueue) {
     return <PrintActionButtons onDelete={onRemoveFromQueue} pending={actionsPending} />;
   }
-  return state === 'finished' && vote ? <PrintVoteCard {...vote} /> : null;
+  return state === 'finished' && vote.printRunGuid ? <Vote binding={vote} /> : null;
+}
+
+function Vote({ binding }: { binding: VoteBinding }) {
+  const { vote, setVote, isPending } = usePrintVote(binding);
+  return <PrintVoteCard vote={vote} onVote={setVote} disabled={isPending} />;
 }
 
 const TITLES = {

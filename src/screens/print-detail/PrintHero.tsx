@@ -5,8 +5,11 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 
 import { MediaControlBar } from '../../media/MediaControlBar';
+import { type MediaLoadContext, useMediaLoadTracking } from '../../media/mediaLoad';
 import type { FilmMedium, Medium } from '../../media/medium';
+import type { SaveMediaActions } from '../../media/useSaveMedia';
 import { ThumbnailFullscreenModal } from '../../media/ThumbnailFullscreenModal';
+import { AnalyticsEvent } from '../../telemetry/analyticsEvents';
 import { GradientScrim } from '../../ui/GradientScrim';
 import { SEG_TABS_HEIGHT, SegTabs } from '../../ui/SegTabs';
 import { type ThemeColors, withAlpha } from '../../ui/theme/colors';
@@ -31,6 +34,9 @@ export interface PrintMedia {
   /** The photo after the print. */
   snapshot: Medium;
   film: FilmMedium;
+  /** Keep or pass on the photo and the film, as far as there are any. */
+  snapshotActions?: SaveMediaActions;
+  filmActions?: SaveMediaActions;
   /** Some films are only fetched when somebody wants to see them. */
   onFilmWanted?: () => void;
 }
@@ -38,13 +44,15 @@ export interface PrintMedia {
 export interface PrintHeroProps {
   data: PrintDetailData;
   media: PrintMedia;
+  /** Where the pictures come from, for the measures of their loads. */
+  mediaContext: MediaLoadContext;
   hasCoarseRemainingTime?: boolean;
   /** How old the figures are; null while they are those of now. */
   age?: string | null;
 }
 
 /** The pictures of a print: what is built, the photo of the result, and the film of how it grew. */
-export function PrintHero({ data, media, hasCoarseRemainingTime, age = null }: PrintHeroProps) {
+export function PrintHero({ data, media, mediaContext, hasCoarseRemainingTime, age = null }: PrintHeroProps) {
   const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
   const { background, text } = useThemeColors();
@@ -53,6 +61,7 @@ export function PrintHero({ data, media, hasCoarseRemainingTime, age = null }: P
   const [isFilmOpened, setIsFilmOpened] = useState(false);
   const [filmAttempt, setFilmAttempt] = useState(0);
   const [isFullscreen, setIsFullscreen] = useState(false);
+  const [settledSnapshot, setSettledSnapshot] = useState<{ uri: string; isShown: boolean } | null>(null);
   const [playback, setPlayback] = useState<Playback | null>(null);
   const { image, snapshot, film } = media;
   const tab = selected === 'timelapse' && !data.hasTimelapse ? 'build' : selected;
@@ -61,10 +70,22 @@ export function PrintHero({ data, media, hasCoarseRemainingTime, age = null }: P
   const canExpand = picture.uri !== null || (isFilmTab && film.uri !== null);
   const onMedia = tab !== 'build' && (picture.uri !== null || playback !== null);
   const expandLook = { size: 18, color: text };
+  useMediaLoadTracking(AnalyticsEvent.PrintSnapshotLoad, mediaContext, {
+    active: tab === 'snapshot' && hasAnything(snapshot),
+    sourceReady: snapshot.uri !== null,
+    shown: snapshot.uri !== null && settledSnapshot?.uri === snapshot.uri,
+    failReason: snapshot.isError
+      ? 'fetch_failed'
+      : settledSnapshot && !settledSnapshot.isShown
+        ? 'display_failed'
+        : null,
+    progress: snapshot.progress,
+  });
   const expand = () => setIsFullscreen(true);
 
   function select(next: PrintHeroTab) {
     setSelected(next);
+    setSettledSnapshot(null);
     if (next !== 'timelapse') return;
     setIsFilmOpened(true);
     media.onFilmWanted?.();
@@ -75,7 +96,15 @@ export function PrintHero({ data, media, hasCoarseRemainingTime, age = null }: P
     setFilmAttempt(filmAttempt + 1);
   }
 
-  const snapshotPicture = <HeroPicture medium={snapshot} contentFit="cover" onPress={expand} testID="hero-snapshot" />;
+  const snapshotPicture = (
+    <HeroPicture
+      medium={snapshot}
+      contentFit="cover"
+      onPress={expand}
+      onSettled={(uri, isShown) => setSettledSnapshot({ uri, isShown })}
+      testID="hero-snapshot"
+    />
+  );
   return (
     <View style={styles.hero}>
       <View style={[styles.card, { height }]} testID="print-hero">
@@ -101,7 +130,9 @@ export function PrintHero({ data, media, hasCoarseRemainingTime, age = null }: P
               key={filmAttempt}
               film={film}
               still={snapshot.uri !== null && snapshotPicture}
-              isShown={isFilmTab && !isFullscreen}
+              isShown={isFilmTab}
+              isCovered={isFullscreen}
+              mediaContext={mediaContext}
               onPlayback={setPlayback}
               onRetry={retryFilm}
             />
@@ -134,9 +165,20 @@ export function PrintHero({ data, media, hasCoarseRemainingTime, age = null }: P
         )}
         <HeroReadouts data={data} hasCoarseRemainingTime={hasCoarseRemainingTime} age={age} onMedia={onMedia} />
       </View>
-      {isFilmTab && playback && (
+      {tab === 'snapshot' && media.snapshotActions && (
         <Animated.View entering={ENTERING}>
-          <MediaControlBar kind="video" playback={playback} progress={film.progress} testID="hero-media-controls" />
+          <MediaControlBar kind="image" {...media.snapshotActions} testID="hero-media-controls" />
+        </Animated.View>
+      )}
+      {isFilmTab && (playback || media.filmActions) && (
+        <Animated.View entering={ENTERING}>
+          <MediaControlBar
+            kind="video"
+            playback={playback ?? undefined}
+            {...media.filmActions}
+            progress={film.progress}
+            testID="hero-media-controls"
+          />
         </Animated.View>
       )}
       <ThumbnailFullscreenModal

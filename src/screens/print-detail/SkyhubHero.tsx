@@ -1,7 +1,9 @@
 import { useState } from 'react';
 
+import { fetchCachedMedia } from '../../media/fetchCachedMedia';
 import type { Medium } from '../../media/medium';
 import { useRemoteMedium } from '../../media/useCachedMedia';
+import { type ResolveMedia, useSaveMedia } from '../../media/useSaveMedia';
 import { PrintHero, type PrintHeroProps } from './PrintHero';
 
 interface SkyhubHeroProps extends Omit<PrintHeroProps, 'media'> {
@@ -16,6 +18,8 @@ export function SkyhubHero({ onRetry, ...hero }: SkyhubHeroProps) {
   const image = useRemoteMedium(imageUrl);
   const snapshot = useRemoteMedium(postPrintPhotoUrl, !image.isLoading);
   const film = useRemoteMedium(timelapseVideoUrl, isFilmWanted || !(image.isLoading || snapshot.isLoading));
+  const snapshotActions = useSaveMedia(fileOf(postPrintPhotoUrl, 'snapshot'), 'image', 'skyhub');
+  const filmActions = useSaveMedia(fileOf(timelapseVideoUrl, 'timelapse'), 'video', 'skyhub');
   const withNewAddress = <Kind extends Medium>(medium: Kind): Kind => ({
     ...medium,
     retry: () => void onRetry().then(medium.retry),
@@ -27,8 +31,17 @@ export function SkyhubHero({ onRetry, ...hero }: SkyhubHeroProps) {
         image: withNewAddress(image),
         snapshot: withNewAddress(snapshot),
         film: withNewAddress({ ...film, remoteUri: timelapseVideoUrl }),
+        snapshotActions: postPrintPhotoUrl ? snapshotActions : undefined,
+        filmActions: timelapseVideoUrl ? filmActions : undefined,
         onFilmWanted: () => setIsFilmWanted(true),
       }}
     />
   );
 }
+
+const fileOf =
+  (url: string | null, what: string): ResolveMedia =>
+  async (signal) => {
+    if (!url) throw new Error(`${what} unavailable`);
+    return fetchCachedMedia(url, { signal, retry: true, bypassInflight: true });
+  };

@@ -5,8 +5,10 @@ import { StyleSheet, View } from 'react-native';
 
 import { MediaDownloadIndicator } from '../../media/MediaDownloadIndicator';
 import { MediaSeekBar } from '../../media/MediaSeekBar';
+import { type MediaLoadContext, useMediaLoadTracking } from '../../media/mediaLoad';
 import { type FilmMedium, useSteadySource } from '../../media/medium';
 import { useTimelapsePlayer } from '../../media/useTimelapsePlayer';
+import { AnalyticsEvent } from '../../telemetry/analyticsEvents';
 import { COLOURWAYS } from '../../ui/theme/colors';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { MediaFailure } from './MediaFailure';
@@ -22,24 +24,43 @@ export interface TimelapseFilmProps {
   film: FilmMedium;
   /** Stands until the film shows. */
   still: ReactNode;
-  /** The film is what the user looks at. Anywhere else it pauses. */
+  /** Its tab is open. */
   isShown: boolean;
+  /** Something else lies over it. The film only plays while the user looks at it. */
+  isCovered: boolean;
+  mediaContext: MediaLoadContext;
   /** Null while there is nothing to play. */
   onPlayback: (playback: Playback | null) => void;
   onRetry: () => void;
 }
 
 /** A print growing layer by layer. */
-export function TimelapseFilm({ film, still, isShown, onPlayback, onRetry }: TimelapseFilmProps) {
+export function TimelapseFilm({
+  film,
+  still,
+  isShown,
+  isCovered,
+  mediaContext,
+  onPlayback,
+  onRetry,
+}: TimelapseFilmProps) {
   const { t } = useTranslation();
   const { accentVariant } = useThemeColors();
   const [isTouched, setIsTouched] = useState(false);
   const source = useSteadySource(film, isTouched);
-  const player = useTimelapsePlayer(source, isShown);
+  const player = useTimelapsePlayer(source, isShown && !isCovered);
   const { isReady, isPlaying, togglePlayback } = player;
   const hasFailed = player.hasFailed || (source === null && film.isError);
   const isWaiting = !hasFailed && (source === null ? film.isLoading : !isReady);
   const canPlay = source !== null && !hasFailed;
+
+  useMediaLoadTracking(AnalyticsEvent.TimelapseLoad, mediaContext, {
+    active: isShown,
+    sourceReady: source !== null,
+    shown: isReady,
+    failReason: player.hasFailed ? 'player_error' : hasFailed ? 'fetch_failed' : null,
+    progress: film.progress,
+  });
 
   function seek(seconds: number, isDragging: boolean) {
     setIsTouched(true);

@@ -1,0 +1,9 @@
+/** The phone's own photos and videos. */
+export interface Gallery {
+  /** Asks the user for the right to add to it, and for nothing else. */
+  allowsAdding: (kind: 'video' | 'image') => Promise<boolean>;
+  add: (uri: string) => Promise<void>;
+}
+
+/** False where nothing can be shared. Else the promise lasts as long as the sheet is open. */
+export type ShareFile = (uri: string, type: { mimeType: string; UTI: string }) => Promise<boolean>;

@@ -78,7 +78,7 @@ test('what is not in front is out of reach', async () => {
   const reachable = () =>
     page.evaluate(() =>
       ['left-1', 'middle-1', 'right-1', 'main-tab-1', 'drawer-press'].filter(
-        (id) => !document.querySelector(`[data-testid="${id}"]`)?.closest('[inert]'),
+        (id) => document.querySelector(`[data-testid="${id}"]`)?.closest('[inert]') === null,
       ),
     );
   assert.deepEqual(await reachable(), ['middle-1', 'main-tab-1']);

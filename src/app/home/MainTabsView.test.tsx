@@ -93,6 +93,11 @@ function Home() {
 const tell = (testID: string): unknown =>
   JSON.parse(String(screen.getByTestId(testID, { includeHiddenElements: true }).props.children));
 const press = (testID: string) => fireEvent.press(screen.getByTestId(testID, { includeHiddenElements: true }));
+const pass = (ms: number) => act(async () => jest.advanceTimersByTimeAsync(ms));
+const openDrawer = async () => {
+  await press('printer-name');
+  await pass(500);
+};
 const goBack = () => act(async () => DeviceEventEmitter.emit('hardwareBackPress'));
 const viewed = () =>
   jest
@@ -110,14 +115,14 @@ beforeEach(async () => {
       </Stack.Navigator>
     </NavigationContainer>,
   );
-  await act(async () => jest.advanceTimersByTimeAsync(50));
+  await pass(50);
 });
 afterEach(() => jest.useRealTimers());
 
 it('shows another printer from its own pane on, with the same drawer', async () => {
   await press('main-tab-0');
   await press('jobs');
-  await press('printer-name');
+  await openDrawer();
   expect(tell('drawer')).toEqual({ isOpen: true, chosen: 0 });
   await press('drawer');
   expect(tell('drawer')).toEqual({ isOpen: false, chosen: 1 });
@@ -126,7 +131,8 @@ it('shows another printer from its own pane on, with the same drawer', async () 
 
   // the panes beside it come when the drawer has gone
   expect(screen.queryByTestId('jobs', { includeHiddenElements: true })).toBeNull();
-  await act(async () => jest.advanceTimersByTimeAsync(1000));
+  await pass(1000);
+  await pass(1000);
   expect(tell('jobs')).toEqual({ serial: 'B', onScreen: false, deferred: true, editing: false, presses: 0 });
 });
 
@@ -139,7 +145,7 @@ it('goes back from editing to the pane, from there to the printer, and then out'
   expect(tell('jobs')).toMatchObject({ editing: false, onScreen: true });
   await goBack();
   expect(tell('printer')).toMatchObject({ onScreen: true });
-  await press('printer-name');
+  await openDrawer();
   await goBack();
   expect(tell('drawer')).toMatchObject({ isOpen: false });
   expect(leave).not.toHaveBeenCalled();

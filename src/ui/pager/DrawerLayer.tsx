@@ -24,7 +24,7 @@ interface DrawerLayerProps {
   render: (state: DrawerState) => ReactNode;
 }
 
-/** The drawer and the shade that it casts. Closed, it lies beyond the left edge. */
+/** The drawer and the shade that it casts. Closed, it lies beyond the left edge; before its first use it is empty. */
 export function DrawerLayer({ isOpen, isVisible, position, width, render }: DrawerLayerProps) {
   const styles = useThemedStyles(createStyles);
   const [wasOpen, setWasOpen] = useState(isOpen);
@@ -46,7 +46,7 @@ export function DrawerLayer({ isOpen, isVisible, position, width, render }: Draw
       <Animated.View style={[styles.panel, { width }, place]}>
         <InertView inert={!isOpen} style={styles.fill}>
           <View ref={panel} style={styles.fill}>
-            {render({ isOpen, isVisible, wasOpen })}
+            {(isOpen || isVisible || wasOpen) && render({ isOpen, isVisible, wasOpen })}
           </View>
         </InertView>
       </Animated.View>

@@ -1,6 +1,6 @@
 import type { Account } from './accounts';
-import type { CloudEvent } from './skyhub/events';
 import type { CloudGroup } from './skyhub/groups';
+import type { CloudInvite } from './skyhub/invites';
 
 export const SERIALS = {
   cielo: 'CIEL-Heron',
@@ -96,40 +96,5 @@ export const demoGroups = (): CloudGroup[] => [
   },
 ];
 
-const MINUTE_MS = 60_000;
-
-export function demoEvents(now: number): CloudEvent[] {
-  const event = (id: number, minutesAgo: number, fields: Partial<CloudEvent>): CloudEvent => ({
-    id,
-    type: 'PRINT_NOTIFICATION',
-    was_read: minutesAgo > 600,
-    created_at: new Date(now - minutesAgo * MINUTE_MS).toISOString(),
-    printer: null,
-    message: '',
-    resolution_type: null,
-    print_run: null,
-    ...fields,
-  });
-  const run = (name: string, volume: number) => ({
-    guid: `run-${name.toLowerCase().replace(/\W+/g, '-')}`,
-    name,
-    material_name: 'Grey V5',
-    volume_ml: volume,
-    print_thumbnail: null,
-    post_print_photo_url: null,
-    print_run_success: null,
-  });
-  return [
-    event(106, 25, { type: 'PRINT_START', printer: SERIALS.cielo, print_run: run('Gearbox housing', 84.2) }),
-    event(105, 48, { type: 'RESIN_LOW', printer: SERIALS.nook, message: 'Resin is running low' }),
-    event(104, 190, { type: 'PRINT_FINISHED', printer: SERIALS.cieloMax, print_run: run('Lamp shade', 212.5) }),
-    event(103, 610, {
-      type: 'PRINT_RESOLUTION_REQUEST',
-      printer: SERIALS.brio,
-      resolution_type: 'CARTRIDGE_EMPTY',
-      print_run: run('Dental model 14', 31),
-    }),
-    event(102, 1500, { type: 'PRINT_ABORTED', printer: SERIALS.cielo, print_run: run('Bracket left', 12.8) }),
-    event(101, 3000, { type: 'PRINT_FINISHED', printer: SERIALS.nook, print_run: run('Chess set', 45) }),
-  ];
-}
+/** Gus may see the printers of the lab. */
+export const demoInvites = (): CloudInvite[] => [{ id: 1, account: 2, group: 2 }];

@@ -5,7 +5,8 @@ import { authenticationRoutes } from './authenticationApi';
 import { startBroker } from './broker';
 import { createBrokerGate } from './brokerGate';
 import { controlRoutes, createControl } from './control';
-import { demoAccounts, demoEvents, demoGroups, FARM_SIGN_IN } from './demoData';
+import { demoAccounts, demoGroups, demoInvites, FARM_SIGN_IN } from './demoData';
+import { createEventFeed } from './eventFeed';
 import { createHttpServer, type Routes } from './httpServer';
 import { clockPhoto } from './pictures/clockPhoto';
 import { startFleet } from './printers/fleet';
@@ -69,10 +70,12 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
     },
   });
 
+  const feed = createEventFeed(fleet.printRuns);
   const sinks = createTelemetrySinks();
   const control = {
     ...createControl({ http: () => http, accounts, broker, gate, sinks }),
     ...fleet.control,
+    ...feed.control,
     /** Gives the owner of the farm so many printers. */
     async farm({ count = 300 } = {}) {
       accounts.find(FARM_SIGN_IN.username)!.printers = await fleet.addFarm(count);
@@ -92,7 +95,8 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
         return broker.credentials(username);
       },
       groups: demoGroups(),
-      events: demoEvents(Date.now()),
+      events: feed.all,
+      invites: demoInvites(),
       ownershipChanged: () => {
         isOwnershipNew = true;
       },

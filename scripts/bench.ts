@@ -3,6 +3,7 @@ import { measureBrokerLink } from '../bench/brokerLink';
 import { BUILDS, makeFolders } from '../bench/builds';
 import { isMissed, showFigures, type Figure } from '../bench/figures';
 import { measureLongList } from '../bench/longList';
+import { measureNotifications } from '../bench/notifications';
 import { measurePrintDetails } from '../bench/printDetails';
 import { measurePrintLists } from '../bench/printLists';
 import { measurePrinterScreen } from '../bench/printerScreen';
@@ -23,6 +24,7 @@ const MEASURES: Measure[] = [
   { name: 'app start', builds: [BUILDS.app, BUILDS.withoutTelemetry, BUILDS.emptyApp], run: measureAppStart },
   { name: 'long list', builds: [BUILDS.app], run: measureLongList },
   { name: 'print lists', builds: [BUILDS.app], run: measurePrintLists },
+  { name: 'notifications', builds: [BUILDS.app], run: measureNotifications },
   { name: 'swipe', builds: [BUILDS.app], run: measureSwipe },
   { name: 'print details', builds: [BUILDS.app], run: measurePrintDetails },
   { name: 'printers drawer', builds: [BUILDS.app], run: measurePrintersDrawer },

@@ -4,20 +4,28 @@ import type { SkyhubData, SkyhubRoutes } from './routes';
 export type CloudEvent = {
   id: number;
   type: string;
-  was_read: boolean;
   created_at: string;
   printer: string | null;
   message: string;
   resolution_type: string | null;
-  print_run: Record<string, unknown> | null;
+  /** The run that it is about. */
+  runGuid: string | null;
+  /** The ids of accounts. */
+  readBy: Set<number> | 'all';
 };
 
-export function eventsRoutes({ events }: Pick<SkyhubData, 'events'>): SkyhubRoutes {
+export function eventsRoutes({ events, printRuns }: Pick<SkyhubData, 'events' | 'printRuns'>): SkyhubRoutes {
   const visibleEvents = (account: Account) =>
-    events.filter(({ printer }) => printer === null || account.printers.includes(printer));
+    events().filter(({ printer }) => printer === null || account.printers.includes(printer));
+
+  const sent = ({ runGuid, readBy, ...event }: CloudEvent, account: Account, origin: string) => ({
+    ...event,
+    was_read: readBy === 'all' || readBy.has(account.id),
+    print_run: (event.printer && printRuns(event.printer, origin).find(({ guid }) => guid === runGuid)) || null,
+  });
 
   return {
-    'GET /skyhub/v1/my/events/': (account, { query }) => {
+    'GET /skyhub/v1/my/events/': (account, { query, headers }) => {
       const page = Number(query.get('page') ?? 1);
       const size = Number(query.get('per_page') ?? 20);
       const printer = query.get('printer');
@@ -26,14 +34,18 @@ export function eventsRoutes({ events }: Pick<SkyhubData, 'events'>): SkyhubRout
         json: {
           count: wanted.length,
           next: wanted.length > page * size ? `/skyhub/v1/my/events/?page=${page + 1}&per_page=${size}` : null,
-          results: wanted.slice((page - 1) * size, page * size),
+          results: wanted
+            .slice((page - 1) * size, page * size)
+            .map((event) => sent(event, account, `http://${headers.host}`)),
         },
       };
     },
 
     'PUT /skyhub/v1/my/events/': (account, { body }) => {
       const { events: ids, mark_all_as_read: all } = body as { events?: number[]; mark_all_as_read?: string };
-      for (const event of visibleEvents(account)) if (all === 'True' || ids?.includes(event.id)) event.was_read = true;
+      for (const { id, readBy } of visibleEvents(account)) {
+        if (readBy !== 'all' && (all === 'True' || ids?.includes(id))) readBy.add(account.id);
+      }
       return { json: {} };
     },
   };

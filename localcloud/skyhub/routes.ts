@@ -4,7 +4,7 @@ import { brokerCredentialsRoutes } from './brokerCredentials';
 import { eventsRoutes, type CloudEvent } from './events';
 import { type FirmwareRecord, firmwaresRoutes } from './firmwares';
 import { groupsRoutes, type CloudGroup } from './groups';
-import { invitesRoutes } from './invites';
+import { type CloudInvite, invitesRoutes } from './invites';
 import { notificationSettingsRoutes } from './notificationSettings';
 import { photosOnDemandRoutes } from './photosOnDemand';
 import { printersRoutes, type PrinterRecord } from './printers';
@@ -26,7 +26,8 @@ export type SkyhubData = {
   brokerCredentials: (username: string) => Promise<string>;
   groups: CloudGroup[];
   /** Newest first. */
-  events: CloudEvent[];
+  events: () => CloudEvent[];
+  invites: CloudInvite[];
   /** Called after somebody's printers have changed. */
   ownershipChanged: () => void;
 };
@@ -41,7 +42,7 @@ export function skyhubRoutes(data: SkyhubData): Routes {
     ...printsRoutes(data),
     ...brokerCredentialsRoutes(data),
     ...groupsRoutes(data),
-    ...invitesRoutes(),
+    ...invitesRoutes(data),
     ...userProfileRoutes(),
     ...notificationSettingsRoutes(),
     ...eventsRoutes(data),

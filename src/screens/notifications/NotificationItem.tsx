@@ -2,7 +2,8 @@ import { memo } from 'react';
 import { useTranslation } from 'react-i18next';
 
 import { eventTime, eventTypeTitle } from '../../notifications/eventTexts';
-import { PrintCard } from '../../prints/PrintCard';
+import { PrintCard, type PrintCardProps } from '../../prints/PrintCard';
+import { usePrintVote, useResolvePrintVoteForRun } from '../../prints/usePrintVote';
 import { isUnread, type SkyhubEvent } from '../../skyhub/events';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors } from '../../ui/theme/themeStore';
@@ -40,19 +41,40 @@ export const NotificationItem = memo(function NotificationItem({ event, onOpenPr
   if (!run && !printer) return <PrintCard {...card} name={title} />;
 
   const guid = run?.guid;
-  return (
-    <PrintCard
-      {...card}
-      name={run?.name || printer || t('notifications.unknownPrint')}
-      statusDotColor={dotColor(event, colors)}
-      statusText={title}
-      thumbnailUri={run?.print_thumbnail?.thumbnail ?? run?.post_print_photo_url}
-      materialName={run?.material_name}
-      volumeMl={run?.volume_ml}
-      onJobDetails={guid ? () => onOpenPrint(event, guid) : undefined}
-    />
-  );
+  const printCard: PrintCardProps = {
+    ...card,
+    name: run?.name || printer || t('notifications.unknownPrint'),
+    statusDotColor: dotColor(event, colors),
+    statusText: title,
+    thumbnailUri: run?.print_thumbnail?.thumbnail ?? run?.post_print_photo_url,
+    materialName: run?.material_name,
+    volumeMl: run?.volume_ml,
+    onJobDetails: guid ? () => onOpenPrint(event, guid) : undefined,
+  };
+  const isOver = EVENT_COLORS[event.type ?? ''] === 'positive';
+  return guid && isOver ? <VotableCard card={printCard} event={event} guid={guid} /> : <PrintCard {...printCard} />;
 });
+
+interface VotableCardProps {
+  card: PrintCardProps;
+  event: SkyhubEvent;
+  guid: string;
+}
+
+/** The user says whether the finished print has succeeded, over the printer's link where there is one. */
+function VotableCard({ card, event: { printer = '', print_run: run }, guid }: VotableCardProps) {
+  const resolved = useResolvePrintVoteForRun(printer, guid);
+  const { vote, setVote, isPending } = usePrintVote({
+    serial: printer,
+    printRunGuid: guid,
+    source: resolved ? 'nats' : 'skyhub',
+    serverVote: resolved?.serverVote ?? restVote(run?.print_run_success?.print_run_success),
+    resolveVote: resolved?.resolveVote,
+  });
+  return <PrintCard {...card} votable vote={vote} onVote={setVote} votePending={isPending || resolved === null} />;
+}
+
+const restVote = (vote: string | undefined) => (vote === 'SUCCESS' || vote === 'FAILURE' ? vote : null);
 
 function dotColor({ type = '' }: SkyhubEvent, colors: ThemeColors): string {
   return colors[EVENT_COLORS[type] ?? 'textSecondary'];

@@ -1,0 +1,53 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import { SERIALS } from '../localcloud/demoData';
+import { startApp, type AppUnderTest } from './harness';
+import { GUEST, signIn, until } from './steps';
+
+let app: AppUnderTest;
+before(async () => {
+  app = await startApp({ pace: { tickMs: 0, speed: 0 } });
+});
+after(() => app.stop());
+
+const openNotifications = async (user?: typeof GUEST) => {
+  const { page } = await app.openPage();
+  await signIn(page, user);
+  await page
+    .getByTestId(/^main-tab-\d$/)
+    .last()
+    .click();
+  return page;
+};
+
+test('who accepts an invitation sees the printers of the group', async () => {
+  const page = await openNotifications(GUEST);
+  await page.getByTestId('group-invitation-accept').click();
+  await page.getByText('Joined Lab').waitFor();
+  await page.getByTestId('group-invitation-banner').waitFor({ state: 'detached' });
+  await page.getByTestId('notifications-segment-all').click();
+  await page.getByTestId('notifications-filter').click();
+  await page.getByTestId(`notif-filter-printer-${SERIALS.brio}`).waitFor();
+  await page.context().close();
+});
+
+test('a filter finds what lies many pages back, and a card leads to its print', async () => {
+  const { control } = app.cloud;
+  control.addEvents({ type: 'PRINT_FINISHED', serial: SERIALS.cieloMax });
+  control.addEvents({ type: 'PRINT_ERROR', serial: SERIALS.cielo, count: 100 });
+  const page = await openNotifications();
+  await page.getByTestId('notifications-segment-all').click();
+  await page.getByTestId('notifications-filter').click();
+  // the service knows no filter for two printers
+  await page.getByTestId(`notif-filter-printer-${SERIALS.cieloMax}`).click();
+  await page.getByTestId(`notif-filter-printer-${SERIALS.offline}`).click();
+  await page.getByTestId('notif-filter-tray-apply').click();
+  const card = page.getByTestId('notification-card').filter({ hasText: 'has successfully completed' }).first();
+  await card.getByTestId('notification-card-header').click();
+  await card.getByTestId('print-job-details').click();
+  await page.getByTestId('print-detail-screen').waitFor();
+  const marks = () => control.calls().filter(({ method, path }) => method === 'PUT' && path.endsWith('/events/'));
+  await until(() => marks().length > 0);
+  assert.equal(marks().length, 1);
+  await page.context().close();
+});

@@ -207,7 +207,7 @@ function StatusLook({ text, color, isFaded = false, modelName }: StatusLookProps
         <Text style={[styles.statusText, { color: shownColor }]} testID="printer-list-item-status">
           {text}
         </Text>
-        {` ·\u00a0${modelName}`}
+        {` ·\u00a0${modelName.replaceAll(' ', '\u00a0')}`}
       </Text>
     </View>
   );

@@ -12,4 +12,5 @@ export const E2E_CLOUD_URLS = {
   broker: `ws://${CLOUD_HOST}`,
   crashReports: `http://${'0'.repeat(32)}@${CLOUD_HOST}/1`,
   analytics: `http://${CLOUD_HOST}/analytics/`,
+  makerSites: `http://maker.${CLOUD_HOST}`,
 };

@@ -27,17 +27,17 @@ test('who shakes the phone gets the form for faults, filled in, but not over an 
   await page.getByTestId('logout-button').click();
   await page.getByTestId('confirmation-cancel').waitFor();
   await shake(page, 10_000);
-  assert.equal(page.context().pages().length, 1);
+  assert.equal(await page.getByTestId('internal-browser').count(), 0);
 
   await page.getByTestId('confirmation-cancel').click();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
-  const opened = page.context().waitForEvent('page');
   await shake(page, 20_000);
-  const form = new URL((await opened).url());
-  assert.equal(form.pathname, '/surveys/app-bug');
-  assert.deepEqual(JSON.parse(form.searchParams.get('Q_PopulateResponse') ?? ''), {
-    QID4: 'demo@example.com',
-    QID2: '2',
-    QID3: '1.0.0',
-  });
+  const form = page.frameLocator('[data-testid=web-page]');
+  assert.deepEqual(JSON.parse(await form.locator('pre').innerText()), { QID2: '2', QID3: '1.0.0' });
+  assert(!page.url().includes('demo'), 'who the user is stands in no address');
+
+  await shake(page, 30_000);
+  await page.getByTestId('internal-browser-close').click();
+  await page.getByTestId('logout-button').waitFor();
+  assert.equal(await page.getByTestId('internal-browser').count(), 0, 'a shake in the browser opens no second one');
 });

@@ -79,11 +79,12 @@ export async function startApp({
 }: LocalCloudOptions & { folder?: string; browserArgs?: string[] } = {}) {
   const app = await serveApp(folder);
   const cloud = await startLocalCloud(options);
+  const cloudAddress = new URL(cloud.urls.api).host;
   const browser = await chromium.launch({
     executablePath: chromiumPath(),
     args: [
       '--no-sandbox',
-      `--host-resolver-rules=MAP ${CLOUD_HOST} ${new URL(cloud.urls.api).host},MAP * ~NOTFOUND,EXCLUDE localhost`,
+      `--host-resolver-rules=MAP ${CLOUD_HOST} ${cloudAddress},MAP *.${CLOUD_HOST} ${cloudAddress},MAP * ~NOTFOUND,EXCLUDE localhost`,
       ...browserArgs,
     ],
   });

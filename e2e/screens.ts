@@ -3,6 +3,7 @@ import { SERIALS } from '../localcloud/demoData';
 import { SCENES, type SceneName } from '../localcloud/printers/scenes';
 import { listScreens, type ScreenName } from '../src/app/navigation/route';
 import { ROUTES } from '../src/app/navigation/routes';
+import { E2E_CLOUD_URLS } from './addresses';
 import type { AppUnderTest, PageOptions } from './harness';
 import { choosePrinter, signIn } from './steps';
 
@@ -81,6 +82,10 @@ const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RouteP
   ],
   Profile: [{ name: 'profile', seen: 'logout-button' }],
   Appearance: [{ name: 'appearance', seen: 'appearance-screen' }],
+  InternalBrowser: [
+    { name: 'browser', query: `url=${encodeURIComponent(`${E2E_CLOUD_URLS.makerSites}/support/`)}`, seen: 'web-page' },
+    { name: 'browser-away', query: 'url=https%3A%2F%2Fnowhere.example', seen: 'browser-failed' },
+  ],
   QRPairingScan: [{ name: 'pairing-camera-question', seen: 'camera-permission' }],
   ManualCodeEntry: [
     { name: 'pairing-code', seen: 'code-entry-tray' },

@@ -9,6 +9,7 @@ import { demoAccounts, demoGroups, demoInvites, FARM_SIGN_IN } from './demoData'
 import { createEventFeed } from './eventFeed';
 import { createHttpServer, type Routes } from './httpServer';
 import { clockPhoto } from './pictures/clockPhoto';
+import { makerSiteRoutes } from './makerSites';
 import { startFleet } from './printers/fleet';
 import type { Pace } from './printers/simulatedPrinter';
 import { skyhubRoutes } from './skyhub/routes';
@@ -103,6 +104,7 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
     }),
     ...sinks.routes,
     ...surveyRoutes,
+    ...makerSiteRoutes,
     ...fileRoute('pictures'),
     ...fileRoute('videos'),
     'GET /photos/:takenAt': ({ params }) => ({
@@ -132,6 +134,7 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
       broker: `ws://${host}`,
       crashReports: `http://00000000000000000000000000000000@${host}/1`,
       analytics: `http://${host}/analytics/`,
+      makerSites: `http://maker.localhost:${new URL(`http://${host}`).port}`,
       control: `http://${host}/control/`,
     },
     control,

@@ -42,7 +42,8 @@ export function createOutside({ cloudUrl, isOnline, ...given }: OutsideOptions) 
 
   function toCloud(address: string): string {
     const url = new URL(address);
-    if (url.hostname === CLOUD_HOST) url.host = isOnline ? new URL(cloudUrl).host : NOBODY;
+    if (url.hostname === CLOUD_HOST || url.hostname.endsWith(`.${CLOUD_HOST}`))
+      url.host = isOnline ? new URL(cloudUrl).host : NOBODY;
     return url.href;
   }
 

@@ -1,6 +1,7 @@
 import { LOCAL_CLIENT } from '../localcloud/authenticationApi';
+import { SUPPORT_EMAIL_PLACEHOLDER } from '../localcloud/makerSites';
 
-type CloudAddresses = { api: string; auth: string; broker: string; crashReports: string; analytics: string };
+type CloudAddresses = Record<'api' | 'auth' | 'broker' | 'crashReports' | 'analytics' | 'makerSites', string>;
 
 /** The environment in which the app is built so that it talks to the local cloud, and to nothing else. */
 export function localCloudSettings(urls: CloudAddresses): Record<string, string> {
@@ -16,7 +17,15 @@ export function localCloudSettings(urls: CloudAddresses): Record<string, string>
     EXPO_PUBLIC_SENTRY_DSN: urls.crashReports,
     EXPO_PUBLIC_AMPLITUDE_API_KEY: '0'.repeat(32),
     EXPO_PUBLIC_AMPLITUDE_SERVER_URL: urls.analytics,
-    EXPO_PUBLIC_BUG_REPORT_FORM_URL: `${urls.api}/surveys/app-bug`,
+    EXPO_PUBLIC_BUG_REPORT_FORM_URL: `${urls.makerSites}/surveys/app-bug`,
+    EXPO_PUBLIC_NPS_FEEDBACK_URL: `${urls.makerSites}/surveys/feedback`,
+    EXPO_PUBLIC_ORDER_SITE_URL: urls.makerSites,
+    EXPO_PUBLIC_VENDORA_SITE_URL: urls.makerSites,
+    EXPO_PUBLIC_MAIN_SITE_URL: urls.makerSites,
+    EXPO_PUBLIC_HELP_SITE_URL: urls.makerSites,
+    EXPO_PUBLIC_SUPPORT_MAILBOX: 'support@maker.example',
+    EXPO_PUBLIC_SUPPORT_FORM_EMAIL_PLACEHOLDER: SUPPORT_EMAIL_PLACEHOLDER,
+    EXPO_PUBLIC_INTERNAL_EMAIL_SUFFIXES: '@maker.example',
     EXPO_PUBLIC_ONBOARDING_VIDEO_URLS: [1, 2, 3].map((page) => `${urls.api}/videos/welcome-${page}.webm`).join(' '),
   };
 }

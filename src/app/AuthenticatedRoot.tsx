@@ -23,7 +23,7 @@ interface AuthenticatedRootProps extends SignedIn {
 export function AuthenticatedRoot({ user, logOut, newAccount }: AuthenticatedRootProps) {
   const signedIn = useMemo(() => ({ user, logOut }), [user, logOut]);
   const guide = useAppGuide(newAccount);
-  useShakeToReportBug(user.email ?? '', guide.isShown === false);
+  useShakeToReportBug(guide.isShown === false);
   usePushNotifications();
   // Effects of children run first: the navigator is there.
   useEffect(drainPendingDeepLink, []);

@@ -319,6 +319,12 @@ export const de: TranslationTable = {
     restPausedTitle: 'Druck pausiert',
     restPausedMessage: 'Setze den Druck am Touchscreen des Druckers fort.',
   },
+  browser: {
+    failedTitle: 'Die Seite lässt sich nicht öffnen',
+    failedMessage: 'Prüfe deine Verbindung und versuch es noch einmal.',
+    retry: 'Noch einmal',
+    close: 'Schließen',
+  },
   profile: {
     // Header and name
     accountTitle: 'Konto',

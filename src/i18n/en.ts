@@ -320,6 +320,12 @@ export const en = {
     restPausedTitle: 'Print paused',
     restPausedMessage: "Resume the print on the printer's touch screen.",
   },
+  browser: {
+    failedTitle: "Can't open the page",
+    failedMessage: 'Check your connection and try again.',
+    retry: 'Retry',
+    close: 'Close',
+  },
   profile: {
     // Header and name
     accountTitle: 'Account',

@@ -316,6 +316,12 @@ export const es: TranslationTable = {
     restPausedTitle: 'Impresión en pausa',
     restPausedMessage: 'Reanuda la impresión en la pantalla táctil de la impresora.',
   },
+  browser: {
+    failedTitle: 'No se puede abrir la página',
+    failedMessage: 'Comprueba tu conexión e inténtalo de nuevo.',
+    retry: 'Reintentar',
+    close: 'Cerrar',
+  },
   profile: {
     // Header and name
     accountTitle: 'Cuenta',

@@ -320,6 +320,12 @@ export const fr: TranslationTable = {
     restPausedTitle: 'Impression en pause',
     restPausedMessage: "Reprenez l'impression sur l'écran tactile de l'imprimante.",
   },
+  browser: {
+    failedTitle: "Impossible d'ouvrir la page",
+    failedMessage: 'Vérifiez votre connexion et réessayez.',
+    retry: 'Réessayer',
+    close: 'Fermer',
+  },
   profile: {
     // Header and name
     accountTitle: 'Compte',

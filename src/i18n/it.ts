@@ -317,6 +317,12 @@ export const it: TranslationTable = {
     restPausedTitle: 'Stampa in pausa',
     restPausedMessage: 'Riprendi la stampa dal touchscreen della stampante.',
   },
+  browser: {
+    failedTitle: 'Impossibile aprire la pagina',
+    failedMessage: 'Controlla la connessione e riprova.',
+    retry: 'Riprova',
+    close: 'Chiudi',
+  },
   profile: {
     // Header and name
     accountTitle: 'Account',

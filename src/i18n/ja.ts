@@ -316,6 +316,12 @@ export const ja: TranslationTable = {
     restPausedTitle: 'プリント一時停止中',
     restPausedMessage: 'プリンターのタッチスクリーンでプリントを再開してください。',
   },
+  browser: {
+    failedTitle: 'ページを開けません',
+    failedMessage: '接続を確認して、もう一度お試しください。',
+    retry: '再試行',
+    close: '閉じる',
+  },
   profile: {
     // Header and name
     accountTitle: 'アカウント',

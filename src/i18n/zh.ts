@@ -307,6 +307,12 @@ export const zh: TranslationTable = {
     restPausedTitle: '打印已暂停',
     restPausedMessage: '请在打印机的触摸屏上继续打印。',
   },
+  browser: {
+    failedTitle: '无法打开页面',
+    failedMessage: '请检查网络连接后重试。',
+    retry: '重试',
+    close: '关闭',
+  },
   profile: {
     // Header and name
     accountTitle: '账户',

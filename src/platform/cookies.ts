@@ -1,25 +1,14 @@
-import type { Cookie, CookieManager } from './cookiesTypes';
-import { type Device, device } from './device';
+import type { CookieManager } from './cookiesTypes';
 
-/** The cookies of the app's web views; `null` in an app that was built without the native module. */
-export const cookieManager: CookieManager | null = device && createCookieManager(device);
+// loaded on first use: without its native part the library fails at once
+const manager = async () => (await import('@preeternal/react-native-cookie-manager')).default;
 
-function createCookieManager({ setCookie, clearCookies }: Device): CookieManager {
-  return {
-    async set(url, cookie) {
-      if (!(await setCookie(url, headerText(cookie)))) {
-        throw new Error('The cookie was refused');
-      }
-    },
-    async clearAll() {
-      await clearCookies();
-    },
-  };
-}
-
-function headerText({ name, value, path, secure }: Cookie): string {
-  if (/[\s;,]/.test(`${name}${value}${path}`)) {
-    throw new Error('A cookie cannot hold blanks, commas and semicolons');
-  }
-  return `${name}=${value}; Path=${path}${secure ? '; Secure' : ''}`;
-}
+/** The cookies of the app's web views. */
+export const cookieManager: CookieManager | null = {
+  async set(url, cookie) {
+    if (!(await (await manager()).set(url, cookie))) throw new Error('The cookie was refused');
+  },
+  async clearAll() {
+    await (await manager()).clearAll();
+  },
+};

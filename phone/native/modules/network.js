@@ -26,7 +26,8 @@ module.exports = ({ node, emit, enter, now }) => {
       ...ignores('sendOverSocket createFromParts release'),
     },
     FileReaderModule: { readAsText: answers(''), readAsDataURL: answers('') },
-    VelmarinDevice: { probe: answers(true), setCookie: answers(true), clearCookies: answers(true) },
+    VelmarinDevice: { probe: answers(true) },
+    CookieManager: { setCookie: answers(true), clearAll: answers(true) },
   };
 };
 

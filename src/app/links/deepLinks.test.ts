@@ -62,7 +62,7 @@ it.each([
     app('browser?url=HTTPS%3A%2F%2Fmaker.example.evil.example&title=Your%20account'),
     {
       screen: 'InternalBrowser',
-      params: { url: 'HTTPS://maker.example.evil.example', title: 'maker.example.evil.example' },
+      params: { url: 'HTTPS://maker.example.evil.example' },
     },
   ],
 ])('resolves %s', (link, target) => {

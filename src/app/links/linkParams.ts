@@ -1,5 +1,5 @@
-import { MAKER_WEB_DOMAIN } from '../../config';
 import type { LinkQuery } from '../navigation/route';
+import { isVelmarinWebUrl } from '../../lib/isVelmarinWebUrl';
 import { tryParseUrl } from '../../lib/tryParseUrl';
 
 /** For a screen that every link may open, and that takes nothing from it. */
@@ -29,20 +29,10 @@ export function printDetailParams({ source, jobGuid, serial, printRunGuid }: Lin
   return null;
 }
 
-/** A page off the maker's domain is shown under its host: whoever sent the link does not choose the title it bears. */
+/** Only for a page of the maker's may a link choose the title: all others are shown under their host. */
 export function browserParams({ url, title }: LinkQuery): { url: string; title?: string } | null {
-  const host = webHost(url);
-  if (!url || !host) return null;
-  if (!isMakerHost(host)) return { url, title: host };
-  return { url, ...(title !== undefined && { title }) };
-}
-
-function webHost(url: string | undefined): string | null {
-  return (url && /^https?:\/\//i.test(url) && tryParseUrl(url)?.host) || null;
-}
-
-function isMakerHost(host: string): boolean {
-  return MAKER_WEB_DOMAIN !== '' && (host === MAKER_WEB_DOMAIN || host.endsWith(`.${MAKER_WEB_DOMAIN}`));
+  if (!url || !/^https?:\/\//i.test(url) || !tryParseUrl(url)?.host) return null;
+  return { url, ...(title !== undefined && isVelmarinWebUrl(url) && { title }) };
 }
 
 /** A code that cannot be one is left out: the user then types it. */

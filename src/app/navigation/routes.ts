@@ -1,4 +1,4 @@
-import { homeParams, noParams, pairingCodeParams, printDetailParams } from '../links/linkParams';
+import { browserParams, homeParams, noParams, pairingCodeParams, printDetailParams } from '../links/linkParams';
 import type { ParamsOf, Routes } from './route';
 
 /**
@@ -65,6 +65,15 @@ export const ROUTES = {
     screenLoads: ['print_detail'],
     readLink: printDetailParams,
     appParams: { hideHero: Boolean },
+  },
+  InternalBrowser: {
+    path: 'browser',
+    getComponent: () =>
+      (
+        require('../../screens/browser/InternalBrowserScreen') as typeof import('../../screens/browser/InternalBrowserScreen')
+      ).InternalBrowserScreen,
+    readLink: browserParams,
+    appParams: { fillsSupportForm: Boolean },
   },
   QRPairing: {
     nested: {

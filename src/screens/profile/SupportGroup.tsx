@@ -3,18 +3,22 @@ import { useTranslation } from 'react-i18next';
 
 import { SUPPORT_MAILBOX } from '../../config';
 import { openExternalUrl } from '../../platform/openExternalUrl';
+import { appBugReportUrl } from '../../telemetry/appBugReportUrl';
 import { setScreenCaptureConsent, useScreenCaptureConsent } from '../../telemetry/screenCaptureConsent';
 import { SettingsGroup } from '../../ui/settings/SettingsGroup';
 import { SettingsRow } from '../../ui/settings/SettingsRow';
 import { SettingsToggleRow } from '../../ui/settings/SettingsToggleRow';
 import { MAKER_PAGES } from './makerPages';
 import { trackSetting } from './trackSetting';
+import { useOpenPage } from './useOpenPage';
 
 const MAIL_SUBJECT = 'Tavo Mobile Feedback';
 
 export function SupportGroup() {
   const { t } = useTranslation();
   const navigation = useNavigation();
+  const openPage = useOpenPage();
+  const bugReport = appBugReportUrl();
   const mayCaptureScreen = useScreenCaptureConsent();
 
   function changeScreenCapture(isOn: boolean) {
@@ -24,6 +28,13 @@ export function SupportGroup() {
 
   return (
     <SettingsGroup title={t('profile.support')}>
+      {MAKER_PAGES.help && (
+        <SettingsRow
+          label={t('profile.helpCenter')}
+          onPress={() => openPage(MAKER_PAGES.help!, t('profile.helpCenter'))}
+          testID="profile-help-center-row"
+        />
+      )}
       <SettingsRow
         label={t('profile.appOnboarding')}
         onPress={() => navigation.navigate('AppOnboarding')}
@@ -34,6 +45,13 @@ export function SupportGroup() {
           label={t('profile.contactUs')}
           onPress={() => void openContactUs()}
           testID="profile-contact-us-row"
+        />
+      )}
+      {bugReport && (
+        <SettingsRow
+          label={t('profile.appBugReport')}
+          onPress={() => openPage(bugReport, t('profile.appBugReport'))}
+          testID="profile-bug-report-row"
         />
       )}
       <SettingsToggleRow

@@ -1,0 +1,3 @@
+import type { CookieManager } from './cookiesTypes';
+
+export const cookieManager: CookieManager | null = null;

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { SERIALS } from '../localcloud/demoData';
+import { type DEMO_SIGN_IN, INTERNAL_SIGN_IN, SERIALS } from '../localcloud/demoData';
 import { SCENES, type SceneName } from '../localcloud/printers/scenes';
 import { listScreens, type ScreenName } from '../src/app/navigation/route';
 import { ROUTES } from '../src/app/navigation/routes';
@@ -29,6 +29,8 @@ type RoutePicture = Pick<Screen, 'name' | 'states'> & {
   query?: string;
   /** Test id of what shows that the screen is there. */
   seen: string;
+  /** Who signs in, when it is not the demo user. */
+  user?: typeof DEMO_SIGN_IN;
   /** The way of the user, to a screen that no address opens. */
   openByHand?: (page: Page) => Promise<void>;
 };
@@ -80,11 +82,33 @@ const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RouteP
     printsList('favorites', 'favorite-job-item'),
     { name: 'printer-nook', query: `serial=${SERIALS.nook}`, seen: 'printer-page' },
   ],
-  Profile: [{ name: 'profile', seen: 'logout-button' }],
+  Profile: [
+    { name: 'profile', seen: 'logout-button' },
+    {
+      name: 'rating',
+      seen: 'nps-submit-button',
+      async openByHand(page) {
+        await page.getByTestId('account-button').click();
+        await page.getByTestId('profile-rate-the-app-row').click();
+        await page.getByTestId('nps-slider').click();
+      },
+    },
+  ],
   Appearance: [{ name: 'appearance', seen: 'appearance-screen' }],
   InternalBrowser: [
     { name: 'browser', query: `url=${encodeURIComponent(`${E2E_CLOUD_URLS.makerSites}/support/`)}`, seen: 'web-page' },
     { name: 'browser-away', query: 'url=https%3A%2F%2Fnowhere.example', seen: 'browser-failed' },
+  ],
+  DebugLog: [
+    {
+      name: 'debug-log',
+      seen: 'debug-log-screen',
+      user: INTERNAL_SIGN_IN,
+      async openByHand(page) {
+        await page.getByTestId('account-button').click();
+        await page.getByTestId('profile-debug-logs-row').click();
+      },
+    },
   ],
   QRPairingScan: [{ name: 'pairing-camera-question', seen: 'camera-permission' }],
   ManualCodeEntry: [
@@ -152,11 +176,11 @@ export const SCREENS: Screen[] = [
       await page.getByTestId('register-email-input').waitFor();
     },
   },
-  ...ROUTE_SCREENS.map(({ address, seen, openByHand, ...picture }) => ({
+  ...ROUTE_SCREENS.map(({ address, seen, user, openByHand, ...picture }) => ({
     ...picture,
     path: address ?? '/',
     async open(page: Page) {
-      await signIn(page);
+      await signIn(page, user);
       await openByHand?.(page);
       await page.getByTestId(seen).waitFor();
     },

@@ -19,6 +19,9 @@ export const PAIRABLE = {
 
 export const DEMO_SIGN_IN = { username: 'demo', password: 'demo-demo' };
 
+/** Works for the maker, and gets to see how the app is doing. */
+export const INTERNAL_SIGN_IN = { username: 'insider', password: 'insider-insider' };
+
 /** Has as many printers as the control function `farm` gives him. */
 export const FARM_SIGN_IN = { username: 'farmer', password: 'farmer-farmer' };
 
@@ -57,6 +60,14 @@ export const demoAccounts = (): Account[] => [
     firstName: 'Sol',
     lastName: 'Lonsdale',
     printers: [SERIALS.cieloMax],
+  },
+  {
+    id: 6,
+    ...INTERNAL_SIGN_IN,
+    email: 'ida@maker.example',
+    firstName: 'Ida',
+    lastName: 'Innes',
+    printers: [SERIALS.cielo],
   },
   {
     id: 5,

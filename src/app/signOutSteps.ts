@@ -9,6 +9,7 @@ import { clearAllMediaDownloadProgress } from '../realtime/assets/downloadProgre
 import { clearNatsBroadcastCache } from '../realtime/broadcasts/broadcastCache';
 import { clearSentinelCreds } from '../realtime/broker/brokerCredentials';
 import type { SignOutSteps } from '../session/session';
+import { deleteDebugLogExports } from '../telemetry/debugLogExport';
 import { clearPendingDeepLinks } from './links/pendingLinks';
 import { USER_STORE_RESETS } from './persistedStores';
 import { syncAppIcon } from './syncAppIcon';
@@ -27,6 +28,7 @@ export const SIGN_OUT_STEPS: SignOutSteps = {
     { name: 'removed prints', run: resetPendingRemovals },
     { name: 'notification settings', run: resetNotificationSettings },
     { name: 'media cache', run: clearAssetCache },
+    { name: 'exported debug logs', run: deleteDebugLogExports },
     { name: 'download progress', run: clearAllMediaDownloadProgress },
     { name: 'broadcast cache', run: clearNatsBroadcastCache },
     { name: 'broker credentials', run: clearSentinelCreds },

@@ -1,5 +1,4 @@
 import { inTime } from '../lib/inTime';
-import { device } from '../platform/device';
 import type { NatsBrokerConnection } from '../realtime/broker/brokerConnection';
 import type { NatsBrokerHealth } from '../realtime/broker/brokerHealth';
 import type { ConnectFailureKind } from '../realtime/broker/connectFailure';
@@ -43,9 +42,8 @@ function parseUrl(text: string): URL | null {
   }
 }
 
-export async function probeTcpPort(host: string, port: number, timeoutMs: number): Promise<boolean | null> {
-  return device ? device.probe(host, port, timeoutMs) : null;
-}
+/** None of the phone's libraries can try a port: it stays unknown what the network lets through. */
+const probeTcpPort: PortProbe = async () => null;
 
 export async function probeNatsReachability(
   brokerUrl: string,

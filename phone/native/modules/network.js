@@ -26,7 +26,6 @@ module.exports = ({ node, emit, enter, now }) => {
       ...ignores('sendOverSocket createFromParts release'),
     },
     FileReaderModule: { readAsText: answers(''), readAsDataURL: answers('') },
-    VelmarinDevice: { probe: answers(true) },
     CookieManager: { setCookie: answers(true), clearAll: answers(true) },
   };
 };

@@ -29,6 +29,13 @@ export const ROUTES = {
       ).AppearanceScreen,
     readLink: noParams,
   },
+  DebugLog: {
+    path: 'debug-log',
+    getComponent: () =>
+      (
+        require('../../screens/profile/debug-log/DebugLogScreen') as typeof import('../../screens/profile/debug-log/DebugLogScreen')
+      ).DebugLogScreen,
+  },
   ManagePrinters: {
     path: 'printers',
     getComponent: () =>

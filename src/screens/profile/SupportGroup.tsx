@@ -1,15 +1,21 @@
 import { useNavigation } from '@react-navigation/native';
+import { useRef } from 'react';
 import { useTranslation } from 'react-i18next';
 
 import { SUPPORT_MAILBOX } from '../../config';
 import { openExternalUrl } from '../../platform/openExternalUrl';
+import { useSignedIn } from '../../session/SignedIn';
 import { appBugReportUrl } from '../../telemetry/appBugReportUrl';
+import { isInternalAccount } from '../../telemetry/internalAccounts';
 import { setScreenCaptureConsent, useScreenCaptureConsent } from '../../telemetry/screenCaptureConsent';
+import type { PopupHandle } from '../../ui/popup/PopupModal';
 import { SettingsGroup } from '../../ui/settings/SettingsGroup';
 import { SettingsRow } from '../../ui/settings/SettingsRow';
 import { SettingsToggleRow } from '../../ui/settings/SettingsToggleRow';
 import { MAKER_PAGES } from './makerPages';
+import { NPSPopup } from './rating/NPSPopup';
 import { trackSetting } from './trackSetting';
+import { useExportDebugLogs } from './useExportDebugLogs';
 import { useOpenPage } from './useOpenPage';
 
 const MAIL_SUBJECT = 'Tavo Mobile Feedback';
@@ -17,7 +23,10 @@ const MAIL_SUBJECT = 'Tavo Mobile Feedback';
 export function SupportGroup() {
   const { t } = useTranslation();
   const navigation = useNavigation();
+  const { user } = useSignedIn();
   const openPage = useOpenPage();
+  const exportLogs = useExportDebugLogs(t('profile.exportDebugLogsFailed'));
+  const rating = useRef<PopupHandle>(null);
   const bugReport = appBugReportUrl();
   const mayCaptureScreen = useScreenCaptureConsent();
 
@@ -28,6 +37,11 @@ export function SupportGroup() {
 
   return (
     <SettingsGroup title={t('profile.support')}>
+      <SettingsRow
+        label={t('profile.rateTheApp')}
+        onPress={() => rating.current?.present()}
+        testID="profile-rate-the-app-row"
+      />
       {MAKER_PAGES.help && (
         <SettingsRow
           label={t('profile.helpCenter')}
@@ -54,6 +68,19 @@ export function SupportGroup() {
           testID="profile-bug-report-row"
         />
       )}
+      {isInternalAccount(user.email ?? '') ? (
+        <SettingsRow
+          label={t('profile.diagnosticLogs')}
+          onPress={() => navigation.navigate('DebugLog')}
+          testID="profile-debug-logs-row"
+        />
+      ) : (
+        <SettingsRow
+          label={t('profile.exportDebugLogs')}
+          onPress={() => void exportLogs()}
+          testID="profile-export-debug-logs-row"
+        />
+      )}
       <SettingsToggleRow
         label={t('profile.screenCapture')}
         helperText={t('profile.screenCaptureHelp')}
@@ -62,6 +89,7 @@ export function SupportGroup() {
         showSeparator={false}
         testID="profile-screen-capture"
       />
+      <NPSPopup sheetRef={rating} />
     </SettingsGroup>
   );
 }

@@ -4,6 +4,7 @@ import { createAccounts } from './accounts';
 import { authenticationRoutes } from './authenticationApi';
 import { startBroker } from './broker';
 import { createBrokerGate } from './brokerGate';
+import { createLiveCameras } from './camera/liveCameras';
 import { controlRoutes, createControl } from './control';
 import { demoAccounts, demoGroups, demoInvites, FARM_SIGN_IN } from './demoData';
 import { createEventFeed } from './eventFeed';
@@ -73,10 +74,12 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
 
   const feed = createEventFeed(fleet.printRuns);
   const sinks = createTelemetrySinks();
+  const cameras = createLiveCameras(fleet.printProgress);
   const control = {
     ...createControl({ http: () => http, accounts, broker, gate, sinks }),
     ...fleet.control,
     ...feed.control,
+    ...cameras.control,
     /** Gives the owner of the farm so many printers. */
     async farm({ count = 300 } = {}) {
       accounts.find(FARM_SIGN_IN.username)!.printers = await fleet.addFarm(count);
@@ -88,6 +91,7 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
     ...skyhubRoutes({
       accounts,
       printerRecord: fleet.printerRecord,
+      cameras,
       firmwareRecord: fleet.firmwareRecord,
       printRuns: fleet.printRuns,
       voteOnRun: fleet.voteOnRun,
@@ -115,6 +119,7 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
   http.server.on('upgrade', gate.handleUpgrade);
 
   async function stop() {
+    cameras.stop();
     gate.close();
     await Promise.all([http.close(), fleet.stop()]);
     await broker.close();

@@ -150,6 +150,11 @@ export async function startFleet(broker: Broker, pace: Pace) {
       printers.get(serial)?.publishChanges();
       return true;
     }) satisfies VoteOnRun,
+    /** How far a printer's print is, for its camera. */
+    printProgress(serial: string): number {
+      const print = machines.get(serial)?.print;
+      return print ? print.printTimeElapsedMs / print.totalPrintTimeEstimatedMs : 0;
+    },
     async stop() {
       clearInterval(clock);
       await Promise.all([...printers.values()].map((printer) => printer.stop()));

@@ -5,6 +5,7 @@ import { eventsRoutes, type CloudEvent } from './events';
 import { type FirmwareRecord, firmwaresRoutes } from './firmwares';
 import { groupsRoutes, type CloudGroup } from './groups';
 import { type CloudInvite, invitesRoutes } from './invites';
+import { liveStreamsRoutes, type LiveCameras } from './liveStreams';
 import { notificationSettingsRoutes } from './notificationSettings';
 import { photosOnDemandRoutes } from './photosOnDemand';
 import { printersRoutes, type PrinterRecord } from './printers';
@@ -20,6 +21,7 @@ export type SkyhubRoutes = Record<string, (account: Account, request: ApiRequest
 export type SkyhubData = {
   accounts: Accounts;
   printerRecord: PrinterRecord;
+  cameras: LiveCameras;
   firmwareRecord: FirmwareRecord;
   printRuns: PrintRuns;
   voteOnRun: VoteOnRun;
@@ -47,6 +49,7 @@ export function skyhubRoutes(data: SkyhubData): Routes {
     ...notificationSettingsRoutes(),
     ...eventsRoutes(data),
     ...registrationCodesRoutes(data),
+    ...liveStreamsRoutes(data),
     ...pushTokensRoutes(),
   };
   const signedIn =

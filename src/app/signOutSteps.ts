@@ -1,3 +1,4 @@
+import { untilStopped } from '../media/live/stopWatching';
 import { clearAssetCache } from '../media/assetCache';
 import { forgetAddress } from '../platform/address';
 import { endPush } from '../notifications/pushRegistration';
@@ -19,7 +20,11 @@ import { syncAppIcon } from './syncAppIcon';
  * small store that of `persistedStores.ts`. The steps run in this order, each also after another one has failed.
  */
 export const SIGN_OUT_STEPS: SignOutSteps = {
-  beforeTokensGo: [{ name: 'push registration', run: endPush }],
+  beforeTokensGo: [
+    // a stopped camera needs the token with which it was started
+    { name: 'live camera', run: untilStopped },
+    { name: 'push registration', run: endPush },
+  ],
   afterStorageIsEmpty: [
     ...USER_STORE_RESETS,
     { name: 'launcher icon', run: () => syncAppIcon('velmarin') },

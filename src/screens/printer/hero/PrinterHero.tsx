@@ -2,8 +2,10 @@ import { useState } from 'react';
 
 import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
 import { useStatusAge } from '../../../printer/useStatusAge';
+import { useLiveStream } from '../../../media/live/useLiveStream';
 import type { HeroSuggestion } from '../suggested/useSuggestions';
 import { createHeroPrintReader, suggestedHeroPrint } from './heroPrint';
+import type { HeroTab } from './HeroTabs';
 import { PrinterHeroView, type PrinterHeroViewProps } from './PrinterHeroView';
 import { useHeroPicture } from './useHeroPicture';
 import { useHeroTimes } from './useHeroTimes';
@@ -25,9 +27,19 @@ function HeroOfPrinter({ suggestion, ...props }: Omit<PrinterHeroProps, 'serial'
   const [readPrint] = useState(createHeroPrintReader);
   const print = suggestedHeroPrint(suggestion) ?? readPrint(model);
   const age = useStatusAge(model);
+  const [chosenTab, setChosenTab] = useState<HeroTab>('timeline');
+  const { liveStreamUnavailable } = model.actions;
+  // The choice outlives a camera that is off for a while.
+  const tab = liveStreamUnavailable ? 'timeline' : chosenTab;
+  const camera = useLiveStream(model.serial, tab === 'livecam' && props.onScreen);
   return (
     <PrinterHeroView
       {...props}
+      tab={tab}
+      onTabChange={setChosenTab}
+      camera={camera}
+      // Before the printer has been heard there is no reason to tell.
+      cameraUnavailable={liveStreamUnavailable && model.isInitialLoading ? 'unsupported' : liveStreamUnavailable}
       print={print}
       times={useHeroTimes(print, model)}
       picture={useHeroPicture(print)}

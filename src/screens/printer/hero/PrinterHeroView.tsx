@@ -12,18 +12,27 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 
+import type { LiveStreamOfScreen } from '../../../media/live/useLiveStream';
+import type { LiveStreamUnavailableReason } from '../../../printer/model/printerModelDerivations';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
 import { PAGE_SIDE_PADDING } from '../../../ui/page/pageMeasures';
 import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
 import { cornerRadius } from '../../../ui/theme/tokens';
 import { Touchable } from '../../../ui/Touchable';
+import { SEG_TABS_HEIGHT } from '../../../ui/SegTabs';
 import { useFormFactor } from '../../../ui/useFormFactor';
 import { HERO_VIEWPORT_H } from '../measures';
+import { CameraPanel } from './CameraPanel';
 import { hasPrint } from './heroPrint';
+import { HeroTabs, type HeroTab } from './HeroTabs';
+import { CHROME_SHIFT, useExpandChromeStyle } from './useExpandChromeStyle';
 import { type BuildViewProps, TimelinePanel } from './TimelinePanel';
 
 const BORDERS = 2;
+const TABS_PADDING = 16;
+/** What the tabs take of the card. */
+const TABS_BAND = TABS_PADDING + SEG_TABS_HEIGHT;
 /** Gives the picture 260 points. */
 const TABLET_PANEL_H = 416;
 const EXPANDED_RATIO = 4 / 3;
@@ -36,16 +45,32 @@ export interface PrinterHeroViewProps extends BuildViewProps {
   onScreen: boolean;
   expanded: boolean;
   onExpandedChange: (expanded: boolean) => void;
+  tab: HeroTab;
+  onTabChange: (tab: HeroTab) => void;
+  camera: LiveStreamOfScreen;
+  cameraUnavailable: LiveStreamUnavailableReason | null;
 }
 
 /** The card of the print that matters now. It can grow until its picture fills it. */
-export function PrinterHeroView({ onScreen, expanded, onExpandedChange, ...buildView }: PrinterHeroViewProps) {
+export function PrinterHeroView({
+  onScreen,
+  expanded,
+  onExpandedChange,
+  tab,
+  onTabChange,
+  camera,
+  cameraUnavailable,
+  ...buildView
+}: PrinterHeroViewProps) {
   const styles = useThemedStyles(createStyles);
   const { isTablet } = useFormFactor();
   const [cardWidth, setCardWidth] = useState(0);
   const [panelHeight, setPanelHeight] = useState(0);
 
-  const canExpand = hasPrint(buildView.print);
+  const { live } = camera;
+  const isOnCamera = tab === 'livecam';
+  const isCameraShown = live.state === 'streaming' && live.isShown;
+  const canExpand = isOnCamera ? isCameraShown : hasPrint(buildView.print);
   const isExpanded = expanded && canExpand && onScreen;
   const expandProgress = useExpandProgress(isExpanded);
   const isMeasured = cardWidth > 0 && panelHeight > 0;
@@ -63,24 +88,59 @@ export function PrinterHeroView({ onScreen, expanded, onExpandedChange, ...build
     [expandProgress, expandedHeight, isMeasured, panelHeight],
   );
 
+  const tabsStyle = useExpandChromeStyle(expandProgress, -CHROME_SHIFT);
+  const cameraState = isCameraShown ? 'live' : ['idle', 'ended', 'error'].includes(live.state) ? 'off' : 'connecting';
+  const tabs = (
+    <Animated.View pointerEvents={isExpanded ? 'none' : 'box-none'} style={[styles.tabs, tabsStyle]}>
+      <HeroTabs
+        tab={tab}
+        onChange={(next) => {
+          onExpandedChange(false);
+          onTabChange(next);
+        }}
+        camera={cameraState}
+        unavailable={cameraUnavailable}
+      />
+    </Animated.View>
+  );
+
   return (
     <View
       onLayout={({ nativeEvent }: LayoutChangeEvent) => setCardWidth(nativeEvent.layout.width)}
       style={styles.card}
       testID="printer-hero"
     >
-      <Animated.View style={heightStyle}>
-        <View onLayout={({ nativeEvent }: LayoutChangeEvent) => setPanelHeight(nativeEvent.layout.height)}>
-          <TimelinePanel
-            {...buildView}
-            minHeight={isTablet ? TABLET_PANEL_H : HERO_VIEWPORT_H - BORDERS}
-            expandedSize={expandedSize}
+      {isOnCamera ? (
+        <>
+          <CameraPanel
+            camera={camera}
+            print={buildView.print}
+            times={buildView.times}
+            height={panelHeight || HERO_VIEWPORT_H - BORDERS}
+            expandedHeight={expandedHeight}
             expandProgress={expandProgress}
-            isExpanded={isExpanded}
-            onToggle={canExpand ? toggle : null}
+            topInset={TABS_BAND}
+            onToggle={toggle}
           />
-        </View>
-      </Animated.View>
+          <View pointerEvents="box-none" style={styles.tabsOverCamera}>
+            {tabs}
+          </View>
+        </>
+      ) : (
+        <Animated.View style={heightStyle}>
+          <View onLayout={({ nativeEvent }: LayoutChangeEvent) => setPanelHeight(nativeEvent.layout.height)}>
+            {tabs}
+            <TimelinePanel
+              {...buildView}
+              minHeight={(isTablet ? TABLET_PANEL_H : HERO_VIEWPORT_H - BORDERS) - TABS_BAND}
+              expandedSize={expandedSize}
+              expandProgress={expandProgress}
+              isExpanded={isExpanded}
+              onToggle={canExpand ? toggle : null}
+            />
+          </View>
+        </Animated.View>
+      )}
       {isExpanded && <MinimizeButton onPress={() => onExpandedChange(false)} />}
     </View>
   );
@@ -123,6 +183,8 @@ const createStyles = (colors: ThemeColors) =>
       borderRadius: cornerRadius.xl,
       overflow: 'hidden',
     },
+    tabs: { paddingTop: TABS_PADDING, paddingHorizontal: TABS_PADDING },
+    tabsOverCamera: { position: 'absolute', top: 0, left: 0, right: 0 },
     minimize: {
       position: 'absolute',
       top: 15,

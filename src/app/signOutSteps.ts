@@ -1,5 +1,6 @@
 import { untilStopped } from '../media/live/stopWatching';
 import { clearAssetCache } from '../media/assetCache';
+import { clearTemporaryFiles } from '../media/temporaryFiles';
 import { forgetAddress } from '../platform/address';
 import { endPush } from '../notifications/pushRegistration';
 import { resetNotificationSettings } from '../notifications/settingsSavers';
@@ -34,6 +35,7 @@ export const SIGN_OUT_STEPS: SignOutSteps = {
     { name: 'notification settings', run: resetNotificationSettings },
     { name: 'media cache', run: clearAssetCache },
     { name: 'exported debug logs', run: deleteDebugLogExports },
+    { name: 'photos and shared media', run: clearTemporaryFiles },
     { name: 'download progress', run: clearAllMediaDownloadProgress },
     { name: 'broadcast cache', run: clearNatsBroadcastCache },
     { name: 'broker credentials', run: clearSentinelCreds },

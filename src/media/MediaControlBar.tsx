@@ -13,6 +13,7 @@ import { useThemeColors, useThemedStyles } from '../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../ui/theme/tokens';
 import { Touchable } from '../ui/Touchable';
 import { MediaDownloadIndicator } from './MediaDownloadIndicator';
+import { SnapshotBar, type SnapshotControls } from './SnapshotBar';
 
 const ICON_SIZE = 24;
 
@@ -30,11 +31,19 @@ export interface MediaControlBarProps {
   sharing?: boolean;
   /** Of the download that a save or share waits for. */
   progress?: MediaDownloadProgress | null;
+  /** Makes it the bar of a photo that the user can take. */
+  snapshot?: SnapshotControls;
   testID?: string;
 }
 
 /** What can be done with the picture or film above it. Only that has a button which is given. */
-export function MediaControlBar({
+export function MediaControlBar({ snapshot, ...props }: MediaControlBarProps) {
+  if (!snapshot) return <PlainBar {...props} />;
+  const { onSave, saving, onShare, sharing, testID } = props;
+  return <SnapshotBar {...snapshot} {...{ onSave, saving, onShare, sharing, testID }} />;
+}
+
+function PlainBar({
   kind,
   playback,
   onSave,
@@ -43,7 +52,7 @@ export function MediaControlBar({
   sharing = false,
   progress,
   testID,
-}: MediaControlBarProps) {
+}: Omit<MediaControlBarProps, 'snapshot'>) {
   const { t } = useTranslation();
   const { text, onAccent } = useThemeColors();
   const styles = useThemedStyles(createStyles);

@@ -3,55 +3,52 @@ import { gallery, shareFile } from '../platform/gallery';
 import { mediaLog } from '../telemetry/appLog';
 import { Sentry } from '../telemetry/crashReporting';
 import { MediaPermissionDeniedError, SharingUnavailableError } from './mediaFailures';
-
-export type MediaKind = 'video' | 'image';
-
-const FORMATS = {
-  video: { known: ['mp4', 'mov', 'm4v'], extension: 'mp4', type: { mimeType: 'video/mp4', UTI: 'public.mpeg-4' } },
-  image: {
-    known: ['jpg', 'jpeg', 'png', 'heic', 'heif', 'gif', 'webp'],
-    extension: 'jpg',
-    type: { mimeType: 'image/jpeg', UTI: 'public.jpeg' },
-  },
-} as const;
+import { DEFAULT_TYPE, type MediaKind, mediaTypeNamed, type MediaType, readMediaType } from './mediaType';
+import { newTemporaryFile } from './temporaryFiles';
 
 export async function saveMediaToGallery(uri: string, kind: MediaKind): Promise<void> {
   const isAllowed = await gallery.allowsAdding(kind);
   mediaTrace(`media-library permission ${isAllowed ? 'granted' : 'denied'}`, { kind });
   if (!isAllowed) throw new MediaPermissionDeniedError();
   const startedAt = Date.now();
-  await withMediaFile(uri, kind, gallery.add);
+  await withMediaFile(uri, kind, (file) => gallery.add(file));
   mediaTrace(`gallery write ${kind} → ok in ${Date.now() - startedAt}ms`);
 }
 
-/** Lasts as long as the share sheet is open. */
+/** Lasts as long as the share sheet is open. The other app may read the file for longer. */
 export async function shareMedia(uri: string, kind: MediaKind): Promise<void> {
   const startedAt = Date.now();
-  const wasShared = await withMediaFile(uri, kind, (file) => shareFile(file, FORMATS[kind].type));
+  const wasShared = await withMediaFile(uri, kind, shareFile, { keepsCopy: true });
   if (!wasShared) throw new SharingUnavailableError();
   mediaTrace(`share sheet ${kind} → dismissed after ${Date.now() - startedAt}ms`);
 }
 
-/** Gallery and other apps tell by its name what a file is. One without such a name is lent one for the while. */
+/** Gallery and other apps tell by its name what a file is. One with no such name, or a wrong one, is lent a right one. */
 export async function withMediaFile<Result>(
   uri: string,
   kind: MediaKind,
-  step: (uri: string) => Promise<Result>,
+  step: (uri: string, type: MediaType) => Promise<Result>,
+  { keepsCopy = false } = {},
 ): Promise<Result> {
-  const { known, extension } = FORMATS[kind];
-  if ((known as readonly string[]).includes(extensionOf(new File(uri).name))) return step(uri);
-  const copy = new File(Paths.cache, `${kind}-${Date.now()}.${extension}`);
+  const named = mediaTypeNamed(extensionOf(new File(uri).name), kind);
+  const type = (await readMediaType(uri, kind)) ?? named ?? DEFAULT_TYPE[kind];
+  if (named === type) return step(uri, type);
+  const copy = newTemporaryFile(`${kind}-${Date.now()}.${type.extensions[0]}`);
   try {
     if (copy.exists) copy.delete();
     copyFile(uri, copy.uri);
-    mediaTrace(`rewrote extension for ${kind} → .${extension} temp copy`);
-    return await step(copy.uri);
+    mediaTrace(`rewrote extension for ${kind} → .${type.extensions[0]} temp copy`);
+    return await step(copy.uri, type);
   } finally {
-    try {
-      if (copy.exists) copy.delete();
-    } catch (error) {
-      mediaLog.warn('A lent media file could not be deleted', error);
-    }
+    if (!keepsCopy) deleteQuietly(copy);
+  }
+}
+
+function deleteQuietly(file: InstanceType<typeof File>): void {
+  try {
+    if (file.exists) file.delete();
+  } catch (error) {
+    mediaLog.warn('A lent media file could not be deleted', error);
   }
 }
 

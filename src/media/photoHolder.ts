@@ -10,14 +10,14 @@ export type PhotoHolder = ReturnType<typeof createPhotoHolder>;
 const withoutPhoto = (phase: 'idle' | 'capturing' | 'failed'): PhotoState => ({ phase, uri: null, capturedAt: null });
 const IDLE = withoutPhoto('idle');
 
-/** Holds one photo at most. Its file lives as long as it is shown. */
-export function createPhotoHolder() {
+/** Holds one photo at most. Its file lives as long as it is shown, unless `remove` has a reason to keep it. */
+export function createPhotoHolder(remove: (uri: string) => void = deleteSnapshot) {
   const listeners = new Set<() => void>();
   let state = IDLE;
   let capture: AbortController | null = null;
 
   function replace(next: PhotoState): void {
-    if (state.uri !== null) deleteSnapshot(state.uri);
+    if (state.uri !== null) remove(state.uri);
     state = next;
     listeners.forEach((listener) => listener());
   }

@@ -1,4 +1,5 @@
-import { File, downloadToFile, Paths } from '../platform/files';
+import { downloadToFile, File } from '../platform/files';
+import { newTemporaryFile } from './temporaryFiles';
 
 const MAX_NAME_LENGTH = 60;
 
@@ -24,7 +25,8 @@ export function snapshotFileName(printerName: string, takenAt = new Date()): str
   const name = printerName
     .replace(/[^\p{L}\p{N}._-]+/gu, '-')
     .replace(/^-+|-+$/g, '')
-    .slice(0, MAX_NAME_LENGTH);
+    .slice(0, MAX_NAME_LENGTH)
+    .replace(/[\uD800-\uDBFF]$/, ''); // half a character that the cut has left
   const time = [
     takenAt.getMonth() + 1,
     takenAt.getDate(),
@@ -36,7 +38,7 @@ export function snapshotFileName(printerName: string, takenAt = new Date()): str
 }
 
 function newSnapshotFile(printerName: string) {
-  return new File(Paths.cache, snapshotFileName(printerName));
+  return newTemporaryFile(snapshotFileName(printerName));
 }
 
 /** Gives the uri of a file that belongs to the caller, who deletes it. */

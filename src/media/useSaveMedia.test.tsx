@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { gallery, shareFile } from '../platform/gallery.jest';
 import { clearStats, getAnalyticsStats } from '../telemetry/stats';
 import { renderInApp } from '../ui/testing';
-import type { MediaKind } from './exportMedia';
+import type { MediaKind } from './mediaType';
 import { type ResolveMedia, type SaveMediaActions, useSaveMedia } from './useSaveMedia';
 
 let actions: SaveMediaActions;

@@ -1,13 +1,15 @@
 import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 
+import { gallery } from '../platform/gallery';
 import { AnalyticsEvent, trackEvent } from '../telemetry/analytics';
 import { mediaLog } from '../telemetry/appLog';
 import { Sentry } from '../telemetry/crashReporting';
 import { reportUserFacingFailure } from '../telemetry/failureReport';
 import { useToast } from '../ui/toast/toast';
-import { diskSpace, type MediaKind, mediaTrace, saveMediaToGallery, shareMedia } from './exportMedia';
+import { diskSpace, mediaTrace, saveMediaToGallery, shareMedia } from './exportMedia';
 import { classifyMediaFailure, type MediaFailureCause } from './mediaFailures';
+import type { MediaKind } from './mediaType';
 
 type Action = 'save' | 'share';
 
@@ -78,7 +80,7 @@ function useMediaAction(
       await run(uri, kind);
       mediaTrace(`${action} ${kind} → done in ${elapsedMs()}ms`);
       tell('success', null);
-      if (action === 'save') showToast({ variant: 'success', message: t(SAVED[kind]) });
+      if (action === 'save' && gallery.isOfPhone) showToast({ variant: 'success', message: t(SAVED[kind]) });
     } catch (error) {
       if (signal.aborted) return;
       const cause = classifyMediaFailure(error, phase, action);

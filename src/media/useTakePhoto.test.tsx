@@ -90,6 +90,7 @@ it.each([
   ['!?/', 'snapshot-2024-03-05-09-07-02.jpg'],
   ['../Küche 台所', '..-Küche-台所-snapshot-2024-03-05-09-07-02.jpg'],
   [`${'a'.repeat(59)} b`, `${'a'.repeat(59)}--snapshot-2024-03-05-09-07-02.jpg`],
+  [`${'a'.repeat(59)}𠮷`, `${'a'.repeat(59)}-snapshot-2024-03-05-09-07-02.jpg`],
 ])('names the photo of "%s"', (printerName, fileName) => {
   expect(snapshotFileName(printerName, new Date(2024, 2, 5, 9, 7, 2))).toBe(fileName);
 });

@@ -1,6 +1,6 @@
 import * as fileSystem from 'expo-file-system';
 
-import type { CopyFile, DeviceFiles, DownloadToFile } from './filesTypes';
+import type { CopyFile, DeviceFiles, DownloadToFile, ReadStart } from './filesTypes';
 
 export const { Directory, File, Paths }: DeviceFiles = fileSystem;
 
@@ -8,3 +8,12 @@ export const copyFile: CopyFile = (from, to) => new fileSystem.File(from).copySy
 
 export const downloadToFile: DownloadToFile = async (url, uri) =>
   (await fileSystem.File.downloadFileAsync(url, new fileSystem.File(uri))).uri;
+
+export const readStart: ReadStart = async (uri, length) => {
+  const handle = new fileSystem.File(uri).open();
+  try {
+    return handle.readBytes(length);
+  } finally {
+    handle.close();
+  }
+};

@@ -1,4 +1,12 @@
-import type { CopyFile, DeviceDirectory, DeviceFile, DeviceFiles, DownloadToFile, PathPart } from './filesTypes';
+import type {
+  CopyFile,
+  DeviceDirectory,
+  DeviceFile,
+  DeviceFiles,
+  DownloadToFile,
+  PathPart,
+  ReadStart,
+} from './filesTypes';
 
 /** More than this is refused, as on a phone without free space. */
 const CAPACITY_BYTES = 512 * 1024 * 1024;
@@ -137,4 +145,9 @@ export const downloadToFile: DownloadToFile = async (url, uri) => {
   const file = new File(uri);
   file.write(new Uint8Array(await response.arrayBuffer()));
   return file.uri;
+};
+
+export const readStart: ReadStart = async (uri, length) => {
+  const content = contents.get(join([uri])) ?? '';
+  return new Uint8Array(await new Blob([content]).slice(0, length).arrayBuffer());
 };

@@ -35,3 +35,6 @@ export type CopyFile = (from: string, to: string) => void;
 
 /** Streams a download into a file and gives its uri. A refusal's message ends in "response has status" and the code. */
 export type DownloadToFile = (url: string, uri: string) => Promise<string>;
+
+/** The first bytes of a file, however large it is. */
+export type ReadStart = (uri: string, length: number) => Promise<Uint8Array>;

@@ -4,6 +4,7 @@ import { isAvailableAsync, shareAsync } from 'expo-sharing';
 import type { Gallery, ShareFile } from './galleryTypes';
 
 export const gallery: Gallery = {
+  isOfPhone: true,
   async allowsAdding(kind) {
     const { granted } = await requestPermissionsAsync(true, [kind === 'video' ? 'video' : 'photo']);
     return granted;

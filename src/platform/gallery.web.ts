@@ -3,6 +3,7 @@ import type { Gallery, ShareFile } from './galleryTypes';
 
 /** A browser keeps pictures and videos among its downloads. */
 export const gallery: Gallery = {
+  isOfPhone: false,
   allowsAdding: async () => true,
   async add(uri) {
     const link = document.createElement('a');
@@ -15,12 +16,15 @@ export const gallery: Gallery = {
 export const shareFile: ShareFile = async (uri, { mimeType }) => {
   const content = await (await fetch(uri)).blob();
   const files = [new File([content], new PageFile(uri).name, { type: mimeType })];
-  if (!navigator.canShare?.({ files })) return false;
   try {
-    await navigator.share({ files });
+    if (navigator.canShare?.({ files })) await navigator.share({ files });
+    else await gallery.add(uri);
   } catch (error) {
+    const { name } = error as Error;
+    // a press that lies too far back, since the file came late, opens no sheet
+    if (name === 'NotAllowedError') await gallery.add(uri);
     // that the user closes the sheet is no failure
-    if (!(error instanceof Error && error.name === 'AbortError')) throw error;
+    else if (name !== 'AbortError') throw error;
   }
   return true;
 };

@@ -65,6 +65,13 @@ function fileSystem(files, textOf) {
       return new Uint8Array(files.get(this.uri));
     }
 
+    open() {
+      return Object.assign(new SharedObject(), {
+        readBytes: (length) => new Uint8Array(files.get(this.uri)).slice(0, length),
+        close() {},
+      });
+    }
+
     delete() {
       if (!files.delete(this.uri)) throw new Error(`There is no file ${this.uri}`);
     }

@@ -1,0 +1,63 @@
+import { readStart } from '../platform/files';
+import { mediaLog } from '../telemetry/appLog';
+
+export type MediaKind = 'video' | 'image';
+
+export interface MediaType {
+  kind: MediaKind;
+  /** The first one names new files. */
+  extensions: readonly string[];
+  mimeType: string;
+  /** The same for iOS. */
+  UTI: string;
+  /** What a file's first bytes look like, one character for each. */
+  start: RegExp;
+}
+
+const JPEG: MediaType = {
+  kind: 'image',
+  extensions: ['jpg', 'jpeg'],
+  mimeType: 'image/jpeg',
+  UTI: 'public.jpeg',
+  start: /^\xff\xd8\xff/,
+};
+const MP4: MediaType = {
+  kind: 'video',
+  extensions: ['mp4', 'm4v'],
+  mimeType: 'video/mp4',
+  UTI: 'public.mpeg-4',
+  start: /^.{4}ftyp(?!qt)/s,
+};
+
+const TYPES: readonly MediaType[] = [
+  JPEG,
+  { kind: 'image', extensions: ['png'], mimeType: 'image/png', UTI: 'public.png', start: /^\x89PNG/ },
+  { kind: 'image', extensions: ['gif'], mimeType: 'image/gif', UTI: 'com.compuserve.gif', start: /^GIF8/ },
+  { kind: 'image', extensions: ['webp'], mimeType: 'image/webp', UTI: 'org.webmproject.webp', start: /^RIFF.{4}WEBP/s },
+  { kind: 'image', extensions: ['heic', 'heif'], mimeType: 'image/heic', UTI: 'public.heic', start: /^.{4}ftyp/s },
+  MP4,
+  {
+    kind: 'video',
+    extensions: ['mov'],
+    mimeType: 'video/quicktime',
+    UTI: 'com.apple.quicktime-movie',
+    start: /^.{4}ftypqt/s,
+  },
+];
+
+export const DEFAULT_TYPE: Record<MediaKind, MediaType> = { image: JPEG, video: MP4 };
+
+export function mediaTypeNamed(extension: string, kind: MediaKind): MediaType | undefined {
+  return TYPES.find((type) => type.kind === kind && type.extensions.includes(extension));
+}
+
+/** What the file holds, whatever its name says. */
+export async function readMediaType(uri: string, kind: MediaKind): Promise<MediaType | undefined> {
+  try {
+    const start = String.fromCharCode(...(await readStart(uri, 12)));
+    return TYPES.find((type) => type.kind === kind && type.start.test(start));
+  } catch (error) {
+    mediaLog.warn('A media file could not be looked into', error); // its name has to do
+    return undefined;
+  }
+}

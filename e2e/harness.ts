@@ -121,5 +121,3 @@ export async function startApp({
     },
   };
 }
-
-export { signIn, signOut } from './steps';

@@ -25,7 +25,12 @@ module.exports = ({ node, enter, later, now, setInFront }) => {
     SourceCode: { getConstants: () => ({ scriptURL: 'assets://index.android.bundle' }) },
     ExceptionsManager: {
       reportException: ({ isFatal, message, stack }) =>
-        node.report([`${isFatal ? 'fatal' : 'error'}: ${message}`, ...stack.slice(0, 12).map(atLine)].join('\n')),
+        node.report(
+          [
+            `${isFatal ? 'fatal' : 'error'}: ${message.split('\n').slice(0, 10).join('\n')}`,
+            ...stack.slice(0, 12).map(atLine),
+          ].join('\n'),
+        ),
     },
     NativeMicrotasksCxx: { queueMicrotask: (run) => void Promise.resolve().then(() => enter(run)) },
     NativeIdleCallbacksCxx: {

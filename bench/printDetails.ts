@@ -7,52 +7,58 @@ import { FOLDERS } from './builds';
 import type { Figure } from './figures';
 import { median, quantile } from './ratio';
 
+const WARM_UP_VISITS = 3;
 const VISITS = 25;
 const SEEKS = 40;
 
-/** From a press to the frame that shows what it leads to; a picture counts once it is drawn. */
-const timeTo = (page: Page, pressed: string, seen: string) =>
+const byId = (testID: string) => `[data-testid="${testID}"]`;
+
+/**
+ * From the moment in which the app is told to open a print over its home screen to the frame that shows it; a picture counts
+ * once it is drawn.
+ */
+const timeToOpen = (page: Page, params: object, seen: string) =>
   page.evaluate(
-    async ([button, target]) => {
+    async ([print, target]) => {
+      interface Fiber {
+        return: Fiber | null;
+        memoizedProps: { navigation?: { navigate: (name: string, params: object) => void } } | null;
+      }
+      const pane = document.querySelector('[data-testid="jobs-pane"]')!;
+      const key = Object.keys(pane).find((name) => name.startsWith('__reactFiber'))!;
+      let fiber: Fiber | null = (pane as unknown as Record<string, Fiber>)[key]!;
+      while (fiber && !fiber.memoizedProps?.navigation) fiber = fiber.return;
       const nextFrame = () => new Promise(requestAnimationFrame);
       const startedAt = performance.now();
-      document.querySelector<HTMLElement>(button)!.click();
+      fiber!.memoizedProps!.navigation!.navigate('PrintDetail', print);
       for (;;) {
         await nextFrame();
         const element = document.querySelector(target);
         if (element && (!(element instanceof HTMLImageElement) || element.complete)) break;
       }
-      await nextFrame();
       return performance.now() - startedAt;
     },
-    [pressed, seen] as const,
+    [params, seen] as const,
   );
 
-const byId = (testID: string) => `[data-testid="${testID}"]`;
-
-async function openAndLeave(page: Page, [open, seen, leave]: readonly [string, string, string]): Promise<number> {
-  await page.locator(open).waitFor();
-  const time = await timeTo(page, open, seen);
-  await page.locator(leave).click();
-  await page.locator(seen).waitFor({ state: 'detached' });
-  return time;
-}
-
-/** From the history to a print whose picture the phone has, against the way to a screen with nothing on it. */
+/** A print whose picture the phone has, against a screen with one line of text. */
 async function measureOpening(app: AppUnderTest): Promise<Figure> {
-  const { page: empty } = await app.openPage('/?gallery=stack');
   const { page } = await app.openPage();
   await signIn(page);
   await seePrinter(page, 'Heron');
   await page.getByTestId('main-tab-0').click();
-  await page.getByTestId('prints-segment-history').click();
-  await page.getByTestId('print-history-card').first().click();
-  const details = [byId('print-job-details'), `${byId('hero-build-view')} img`, byId('print-detail-back')] as const;
-  const nothing = [byId('open-empty'), byId('empty-screen'), byId('leave-empty')] as const;
+  const visit = async (params: object, seen: string) => {
+    const time = await timeToOpen(page, params, seen);
+    await page.getByTestId('print-detail-back').click();
+    await page.locator(seen).waitFor({ state: 'detached' });
+    return time;
+  };
+  const print = { source: 'nats', serial: SERIALS.cielo, jobGuid: 'rook' };
   const ratios: number[] = [];
-  for (let visit = 0; visit < VISITS; visit += 1) {
-    const comparison = await openAndLeave(empty, nothing);
-    ratios.push((await openAndLeave(page, details)) / comparison);
+  for (let round = -WARM_UP_VISITS; round < VISITS; round += 1) {
+    const empty = await visit({ ...print, serial: 'none' }, byId('print-detail-offline'));
+    const full = await visit(print, `${byId('hero-build-view')} img`);
+    if (round >= 0) ratios.push(full / empty);
   }
   return {
     what: 'a print opens with its picture, against an empty screen',

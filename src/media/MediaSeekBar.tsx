@@ -5,8 +5,7 @@ import { useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { formatShortDuration } from '../i18n/format';
-import { onKeys } from '../ui/onKeys';
-import { SLIDER_HEIGHT, SliderTrack } from '../ui/SliderTrack';
+import { SLIDER_HEIGHT, sliderControls, SliderTrack } from '../ui/SliderTrack';
 
 const DRAG_ACTIVATION = 6;
 /** How much of the film a key or a screen reader moves it by. */
@@ -88,16 +87,10 @@ export function MediaSeekBar({
         aria-valuemax={Math.max(0, Math.round(duration))}
         aria-valuenow={Math.round(shown)}
         aria-valuetext={formatShortDuration(shown * 1000)}
-        accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
-        onAccessibilityAction={({ nativeEvent }) => stepBy(nativeEvent.actionName === 'increment' ? 1 : -1)}
-        tabIndex={0}
-        {...onKeys({
-          ArrowRight: () => stepBy(1),
-          ArrowUp: () => stepBy(1),
-          ArrowLeft: () => stepBy(-1),
-          ArrowDown: () => stepBy(-1),
-          Home: () => onSeek(0, false),
-          End: () => onSeek(duration, false),
+        {...sliderControls({
+          stepBy,
+          toStart: () => onSeek(0, false),
+          toEnd: () => onSeek(duration, false),
         })}
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
         style={styles.touchArea}

@@ -4,9 +4,8 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
-import { onKeys } from './onKeys';
 import { sliderFraction, snap, valueAfterTravel } from './sliderValue';
-import { SLIDER_HEIGHT, SliderTrack } from './SliderTrack';
+import { SLIDER_HEIGHT, sliderControls, SliderTrack } from './SliderTrack';
 
 const DRAG_ACTIVATION = 6;
 
@@ -93,16 +92,10 @@ export function RangeSlider({
         aria-valuemin={min}
         aria-valuemax={max}
         aria-valuenow={shown}
-        accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
-        onAccessibilityAction={({ nativeEvent }) => stepBy(nativeEvent.actionName === 'increment' ? 1 : -1)}
-        tabIndex={0}
-        {...onKeys({
-          ArrowRight: () => stepBy(1),
-          ArrowUp: () => stepBy(1),
-          ArrowLeft: () => stepBy(-1),
-          ArrowDown: () => stepBy(-1),
-          Home: () => commit(snap(min, range)),
-          End: () => commit(snap(max, range)),
+        {...sliderControls({
+          stepBy,
+          toStart: () => commit(snap(min, range)),
+          toEnd: () => commit(snap(max, range)),
         })}
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
         style={styles.touchArea}

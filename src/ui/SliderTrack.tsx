@@ -1,10 +1,36 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { StyleSheet, View } from 'react-native';
+import { type AccessibilityActionEvent, StyleSheet, View } from 'react-native';
 
+import { onKeys } from './onKeys';
 import type { ThemeColors } from './theme/colors';
 import { useThemeColors, useThemedStyles } from './theme/themeStore';
 
 export const SLIDER_HEIGHT = 44;
+
+interface SliderMoves {
+  stepBy: (steps: number) => void;
+  toStart: () => void;
+  toEnd: () => void;
+}
+
+/** Lets keys and screen readers move a slider. */
+export function sliderControls({ stepBy, toStart, toEnd }: SliderMoves) {
+  return {
+    accessibilityActions: [{ name: 'increment' }, { name: 'decrement' }],
+    onAccessibilityAction: ({ nativeEvent }: AccessibilityActionEvent) =>
+      stepBy(nativeEvent.actionName === 'increment' ? 1 : -1),
+    tabIndex: 0 as const,
+    ...onKeys({
+      ArrowRight: () => stepBy(1),
+      ArrowUp: () => stepBy(1),
+      ArrowLeft: () => stepBy(-1),
+      ArrowDown: () => stepBy(-1),
+      Home: toStart,
+      End: toEnd,
+    }),
+  };
+}
+
 const THUMB_WIDTH = 40;
 
 interface SliderTrackProps {

@@ -7,13 +7,12 @@ import { setAccentVariant, setThemePreference, useThemeColors, useThemedStyles }
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
 import { PagerSamples } from './PagerSamples';
 import { SAMPLES } from './samples';
-import { StackSamples } from './StackSamples';
 
-const ALONE: Partial<Record<string, ComponentType>> = { pager: PagerSamples, stack: StackSamples };
+const ALONE: Partial<Record<string, ComponentType>> = { pager: PagerSamples };
 
 /**
  * Every shared component in all its states, for the people who build the app. No user ever sees it. An address that ends
- * in `=pager` or `=stack` shows that component alone, as large as the screen.
+ * in `=pager` shows that component alone, as large as the screen.
  */
 export function Gallery({ only }: { only: string }) {
   const styles = useThemedStyles(createStyles);

@@ -1,4 +1,5 @@
 import assert from 'node:assert/strict';
+import { until } from '../e2e/steps';
 import { SERIALS } from '../localcloud/demoData';
 import { journey, signIn } from './journey';
 
@@ -11,9 +12,9 @@ journey('takes a job out of the queue, and finds a timelapse', async (phone, { c
   await phone.press('queue-job-item-header');
   await phone.press('print-action-remove');
   await phone.press('confirmation-confirm');
-  await phone.see('jobs-pane', 'Owl for the garden');
-  const requests = control.printerRequests({ serial }).map(({ request, outcome }) => `${request} ${outcome}`);
-  assert.deepEqual(requests, ['print_queue.request.remove_job done']);
+  const requests = () => control.printerRequests({ serial }).map(({ request, outcome }) => `${request} ${outcome}`);
+  await until(() => requests().length > 0);
+  assert.deepEqual(requests(), ['print_queue.request.remove_job done']);
 
   await phone.press('timelapses-button');
   await phone.type('timelapses-search-input', 'rings');

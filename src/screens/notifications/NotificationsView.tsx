@@ -90,7 +90,9 @@ interface EventsProps {
 function Events({ printer, hasScope, filter, onScreen, deferred, bottomPad }: EventsProps) {
   const { t } = useTranslation();
   const { query, more, loadMore } = useEvents(printer, { enabled: hasScope && !deferred });
-  const { data, error, isFetching, refetch } = query;
+  const { error, isFetching, refetch } = query;
+  // what another list has loaded must not be drawn here before anybody looks
+  const data = deferred ? undefined : query.data;
   const events = useMemo(() => (hasScope && data ? listedEvents(data.results, filter) : []), [data, filter, hasScope]);
   const isUnreadLoading = useUnreadEvents().isFetching;
   useScreenLoad('notifications', {
@@ -131,7 +133,7 @@ function Events({ printer, hasScope, filter, onScreen, deferred, bottomPad }: Ev
       updatedAt={hasScope ? query.dataUpdatedAt : 0}
       refreshFailed={hasScope && error !== null && data !== undefined}
       onRefresh={refetch}
-      loadMore={hasScope ? loadMore : null}
+      loadMore={hasScope && !deferred ? loadMore : null}
       more={more}
       empty={empty}
       bottomPad={bottomPad}

@@ -41,6 +41,8 @@ export interface SegTabsProps<Value extends string | number> {
   /** Runs on every press of an enabled segment, also of the selected one. */
   onChange: (value: Value) => void;
   onDisabledPress?: (value: Value) => void;
+  /** On a narrow screen a long word gets more room than a short one. Not for segments with a highlight that slides. */
+  sharesByWords?: boolean;
   /** Slides one highlight from segment to segment. */
   animated?: boolean;
   /** The control's name in analytics, in snake_case. */
@@ -54,6 +56,7 @@ export function SegTabs<Value extends string | number>({
   value,
   onChange,
   onDisabledPress,
+  sharesByWords = false,
   animated = false,
   analyticsName,
   testID,
@@ -95,6 +98,7 @@ export function SegTabs<Value extends string | number>({
             pressedOpacity={option.disabled ? 1 : undefined}
             style={[
               styles.segment,
+              sharesByWords && styles.byWords,
               selected && !hasHighlight && styles.active,
               option.disabled && styles.disabledSegment,
             ]}
@@ -178,6 +182,7 @@ const createStyles = (colors: ThemeColors) =>
       borderWidth: 1,
       borderColor: 'transparent',
     },
+    byWords: { flexBasis: 'auto' },
     active: {
       backgroundColor: colors.tabActiveBg,
       borderColor: colors.tabActiveBorder,

@@ -148,6 +148,7 @@ export function PrintHero({ data, media, mediaContext, hasCoarseRemainingTime, a
             ]}
             value={tab}
             onChange={select}
+            sharesByWords
             analyticsName="print_hero"
             testID="print-detail-hero-tabs"
           />

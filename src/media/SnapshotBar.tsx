@@ -187,7 +187,7 @@ function useSnapshotMotion(phase: SnapshotControls['phase'], sideWidth: number, 
     snapshotFace: useAnimatedStyle(() => ({ opacity: interpolate(morph.get(), [0, 0.5, 1], [1, 0, 0]) }), [morph]),
     shareFace: useAnimatedStyle(() => ({ opacity: interpolate(morph.get(), [0, 0.5, 1], [0, 0, 1]) }), [morph]),
     side: useAnimatedStyle(
-      () => ({ width: reveal.get() * sideWidth, opacity: sideOpacity.get() }),
+      () => ({ width: reveal.get() * sideWidth, marginRight: reveal.get() * GAP, opacity: sideOpacity.get() }),
       [reveal, sideOpacity, sideWidth],
     ),
     aperture: useAnimatedStyle(() => ({ transform: [{ rotate: `${spin.get()}deg` }] }), [spin]),
@@ -198,7 +198,6 @@ const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
     bar: {
       flexDirection: 'row',
-      gap: GAP,
       padding: INSET,
       borderWidth: BORDER,
       borderColor: colors.border,

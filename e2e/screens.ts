@@ -3,7 +3,6 @@ import { type DEMO_SIGN_IN, INTERNAL_SIGN_IN, SERIALS } from '../localcloud/demo
 import { SCENES, type SceneName } from '../localcloud/printers/scenes';
 import { listScreens, type ScreenName } from '../src/app/navigation/route';
 import { ROUTES } from '../src/app/navigation/routes';
-import { E2E_CLOUD_URLS } from './addresses';
 import type { AppUnderTest, PageOptions } from './harness';
 import { choosePrinter, signIn } from './steps';
 
@@ -96,7 +95,14 @@ const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RouteP
   ],
   Appearance: [{ name: 'appearance', seen: 'appearance-screen' }],
   InternalBrowser: [
-    { name: 'browser', query: `url=${encodeURIComponent(`${E2E_CLOUD_URLS.makerSites}/support/`)}`, seen: 'web-page' },
+    {
+      name: 'browser',
+      seen: 'web-page',
+      async openByHand(page) {
+        await page.getByTestId('account-button').click();
+        await page.getByTestId('profile-shortcut-live-support').click();
+      },
+    },
     { name: 'browser-away', query: 'url=https%3A%2F%2Fnowhere.example', seen: 'browser-failed' },
   ],
   DebugLog: [

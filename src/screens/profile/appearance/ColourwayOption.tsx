@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
-import { FittedText } from '../../../ui/FittedText';
 import { isFontLarge } from '../../../ui/largeFont';
 import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
@@ -49,7 +48,7 @@ export function ColourwayOption({
         {children}
         {locked && <LockBadge />}
       </View>
-      <FittedText style={[styles.label, selected && styles.selectedLabel]}>{label}</FittedText>
+      <Text style={[styles.label, selected && styles.selectedLabel]}>{label}</Text>
     </Touchable>
   );
 }

@@ -103,7 +103,14 @@ const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RouteP
         await page.getByTestId('profile-shortcut-live-support').click();
       },
     },
-    { name: 'browser-away', query: 'url=https%3A%2F%2Fnowhere.example', seen: 'browser-failed' },
+    {
+      name: 'browser-away',
+      seen: 'browser-failed',
+      async openByHand(page) {
+        await page.getByTestId('account-button').waitFor();
+        await page.goto(new URL('/browser?url=https%3A%2F%2Fnowhere.example', page.url()).href);
+      },
+    },
   ],
   DebugLog: [
     {

@@ -6,6 +6,7 @@ import { useLiveStream } from '../../../media/live/useLiveStream';
 import type { HeroSuggestion } from '../suggested/useSuggestions';
 import { createHeroPrintReader, suggestedHeroPrint } from './heroPrint';
 import type { HeroTab } from './HeroTabs';
+import { LiveSnapshot } from './LiveSnapshot';
 import { PrinterHeroView, type PrinterHeroViewProps } from './PrinterHeroView';
 import { useHeroPicture } from './useHeroPicture';
 import { useHeroTimes } from './useHeroTimes';
@@ -32,22 +33,26 @@ function HeroOfPrinter({ suggestion, ...props }: Omit<PrinterHeroProps, 'serial'
   // The choice outlives a camera that is off for a while.
   const tab = liveStreamUnavailable ? 'timeline' : chosenTab;
   const camera = useLiveStream(model.serial, tab === 'livecam' && props.onScreen);
+  const { live } = camera;
   return (
-    <PrinterHeroView
-      {...props}
-      tab={tab}
-      onTabChange={setChosenTab}
-      camera={camera}
-      // Before the printer has been heard there is no reason to tell.
-      cameraUnavailable={liveStreamUnavailable && model.isInitialLoading ? 'unsupported' : liveStreamUnavailable}
-      print={print}
-      times={useHeroTimes(print, model)}
-      picture={useHeroPicture(print)}
-      standIn={model.deviceInfo.printerTypeInfo?.heroImage ?? null}
-      // Only a running print changes by itself.
-      age={print.mode === 'printing' ? age : null}
-      direction={suggestion?.direction ?? 0}
-      hidesFigures={suggestion?.isMoving ?? false}
-    />
+    <>
+      <PrinterHeroView
+        {...props}
+        tab={tab}
+        onTabChange={setChosenTab}
+        camera={camera}
+        // Before the printer has been heard there is no reason to tell.
+        cameraUnavailable={liveStreamUnavailable && model.isInitialLoading ? 'unsupported' : liveStreamUnavailable}
+        print={print}
+        times={useHeroTimes(print, model)}
+        picture={useHeroPicture(print)}
+        standIn={model.deviceInfo.printerTypeInfo?.heroImage ?? null}
+        // Only a running print changes by itself.
+        age={print.mode === 'printing' ? age : null}
+        direction={suggestion?.direction ?? 0}
+        hidesFigures={suggestion?.isMoving ?? false}
+      />
+      {tab === 'livecam' && <LiveSnapshot stream={live.state === 'streaming' && live.isShown ? live.stream : null} />}
+    </>
   );
 }

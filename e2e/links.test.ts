@@ -36,13 +36,17 @@ test('each screen has an address that leads back to it', async () => {
   const { page, errors } = await app.openPage();
   await signIn(page);
   await seePrinter(page, 'Heron');
+  const tried = new Set<string>();
   for (const { address, seen } of ROUTE_SCREENS) {
-    if (!address) continue;
+    const path = address?.split('?')[0];
+    // one address for each screen: further pictures of it can be of another printer
+    if (!path || tried.has(path)) continue;
+    tried.add(path);
     await page.goto(app.url + address);
     await page.getByTestId(seen).waitFor();
     await page.reload();
     await page.getByTestId(seen).waitFor();
-    assert.ok(address.startsWith(new URL(page.url()).pathname), page.url());
+    assert.equal(new URL(page.url()).pathname, path);
   }
   assert.deepEqual(errors, []);
 });

@@ -65,10 +65,13 @@ test('a malformed or hostile link leads to the printer, as no link does', async 
   const { page, errors } = await app.openPage('/browser?url=javascript:alert(1)');
   await signIn(page);
   await seePrinter(page, 'Heron');
-  for (const link of ['/nowhere', '/%E0%A4%A', '/constructor', '/DebugLog', '/printer?serial=../../my/user/']) {
+  for (const link of ['/nowhere', '/%E0%A4%A', '/constructor', '/DebugLog']) {
     await page.goto(app.url + link);
     await seePrinter(page, 'Heron');
     assert.equal(new URL(page.url()).pathname, '/printer', link);
   }
+  // A printer that the user does not have: never another one, with its buttons.
+  await page.goto(`${app.url}/printer?serial=../../my/user/`);
+  await page.waitForURL('**/notifications');
   assert.deepEqual(errors, []);
 });

@@ -173,9 +173,9 @@ const picturesOf = ({
   postPrintPhotoReference,
 }: PrintPictures): PrintPictures => ({ thumbnailUri, thumbnailReference, postPrintPhotoUri, postPrintPhotoReference });
 
-function CardStatus({ statusDotColor, statusText, result, isExpanded }: CardHeaderProps) {
+function CardStatus({ statusDotColor, statusText, result }: CardHeaderProps) {
   if (!statusDotColor || !statusText) return <PrintResultTag result={result} />;
-  return <PrintOutcomeTag color={statusDotColor} label={statusText} lines={isExpanded ? undefined : lineLimit(1)} />;
+  return <PrintOutcomeTag color={statusDotColor} label={statusText} />;
 }
 
 function ActionList({ actions }: { actions: readonly PrintCardAction[] }) {

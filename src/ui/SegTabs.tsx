@@ -107,6 +107,7 @@ export function SegTabs<Value extends string | number>({
             {option.leading}
             <FittedText
               lines={2}
+              minimumScale={sharesByWords ? 0.5 : undefined}
               style={[styles.label, selected && styles.selectedLabel, option.disabled && styles.disabledLabel]}
             >
               {option.label}

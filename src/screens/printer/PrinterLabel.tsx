@@ -40,6 +40,8 @@ export function PrinterLabel({ name, modelName, age = null, ...status }: Printer
           <FittedText
             maxFontSizeMultiplier={MAX_FONT_SCALE}
             lines={2}
+            // the bar also holds its buttons, and half a state could be taken for another one
+            minimumScale={0.5}
             onLayout={({ nativeEvent }) => setStatusHeight(nativeEvent.layout.height)}
             style={[styles.statusText, { color }]}
             testID="printer-status"

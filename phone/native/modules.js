@@ -3,7 +3,7 @@
 // as the library calls them, with an answer as a phone would give it.
 const { NativeModule } = require('./expo.js');
 
-const SUBJECTS = ['app', 'network', 'storage', 'screen', 'media', 'sensors', 'push', 'telemetry'];
+const SUBJECTS = ['app', 'network', 'storage', 'screen', 'media', 'sensors', 'push', 'telemetry', 'video'];
 
 /** Libraries look for these too. An Android phone does not have them. */
 const ABSENT = [

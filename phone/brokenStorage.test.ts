@@ -12,7 +12,10 @@ journey('lets its user log in anew when secure storage fails, and keeps that log
   await phone.see('printer-name', 'Heron');
 
   phone.breakSecureStorage(false);
-  await phone.until('The new login is not stored', () => phone.secret('velmarin_session') !== oldLogin);
+  await phone.until('The new login is not stored', () => {
+    const login = phone.secret('velmarin_session');
+    return login !== undefined && login !== oldLogin;
+  });
   phone.restart();
   await phone.see('printer-name', 'Heron');
 });

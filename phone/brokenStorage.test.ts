@@ -3,7 +3,6 @@ import { journey, signIn } from './journey';
 journey('lets its user log in anew when secure storage fails, and keeps that login once it works', async (phone) => {
   await signIn(phone);
   await phone.see('printer-name', 'Heron');
-  const oldLogin = phone.secret('velmarin_session');
   phone.breakSecureStorage(true);
   phone.restart();
   await phone.see('session-unavailable-title', "Can't restore your login");
@@ -12,10 +11,8 @@ journey('lets its user log in anew when secure storage fails, and keeps that log
   await phone.see('printer-name', 'Heron');
 
   phone.breakSecureStorage(false);
-  await phone.until('The new login is not stored', () => {
-    const login = phone.secret('velmarin_session');
-    return login !== undefined && login !== oldLogin;
-  });
+  // Its note goes last: until then a start must take what is stored for the leftovers of an earlier user.
+  await phone.until('The new login is not stored', () => phone.stored('velmarin_sign_out_pending') === undefined);
   phone.restart();
   await phone.see('printer-name', 'Heron');
 });

@@ -82,8 +82,6 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
     files: device.files,
     /** What an item of plain storage holds. */
     stored: (key: string) => device.plain.get(key),
-    /** What an item of secure storage holds. */
-    secret: (key: string) => device.secure.get(key),
     /** Lets secure storage fail, or work again. */
     breakSecureStorage(isBroken: boolean) {
       device.isSecureBroken = isBroken;

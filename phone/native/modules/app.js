@@ -21,6 +21,7 @@ module.exports = ({ node, enter, later, now, setInFront }) => {
         uiMode: 'normal',
       }),
     },
+    RNCWebViewModule: { isFileUploadSupported: answers(true), ...ignores('shouldStartLoadWithLockIdentifier') },
     NativeReactNativeFeatureFlagsCxx: {}, // the scripts' own defaults hold
     SourceCode: { getConstants: () => ({ scriptURL: 'assets://index.android.bundle' }) },
     ExceptionsManager: {

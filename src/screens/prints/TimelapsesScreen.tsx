@@ -1,11 +1,11 @@
 import type { BottomSheetModal } from '@gorhom/bottom-sheet';
 import { useIsFocused } from '@react-navigation/native';
-import { memo, useCallback, useEffect, useMemo, useRef, useState, type RefObject } from 'react';
+import { memo, useCallback, useContext, useEffect, useMemo, useRef, useState, type RefObject } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Keyboard, SectionList, StyleSheet, Text, View } from 'react-native';
 
 import type { PrintResult } from '../../printer/model/normalizedStatus';
-import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
+import { PrinterModelContext, usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { NatsRefreshControl } from '../../printer/NatsRefreshControl';
 import { useRealtimeScreenLoad } from '../../printer/useRealtimeScreenLoad';
 import { OwnerScopeSheet } from '../../prints/OwnerScopeSheet';
@@ -18,6 +18,7 @@ import { EmptyState } from '../../ui/EmptyState';
 import { FilterTag } from '../../ui/FilterTag';
 import { FramedButton } from '../../ui/FramedButton';
 import { Icon } from '../../ui/Icon';
+import { LoadingOverlay } from '../../ui/LoadingOverlay';
 import { PageFrame } from '../../ui/page/PageFrame';
 import { usePageScroll } from '../../ui/page/usePageScroll';
 import { ChoiceTray } from '../../ui/popup/ChoiceTray';
@@ -47,8 +48,18 @@ const TIMELAPSE_SORT_LABELS = {
 const SORTS = Object.keys(TIMELAPSE_SORT_LABELS) as TimelapseSort[];
 const ANY_OUTCOME: ReadonlySet<PrintResult> = new Set();
 
-/** The films that the current printer has made of its prints. */
+/** The films that the current printer has made of its prints. Opened by a link, it waits for the printers. */
 export function TimelapsesScreen() {
+  const { t } = useTranslation();
+  if (useContext(PrinterModelContext)) return <TimelapsesOfPrinter />;
+  return (
+    <PageFrame title={t('timelapses.title')}>
+      <LoadingOverlay />
+    </PageFrame>
+  );
+}
+
+function TimelapsesOfPrinter() {
   const { t } = useTranslation();
   const { serial } = usePrinterModel();
   const { rows, state, cause } = useTimelapses();

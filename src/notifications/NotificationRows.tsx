@@ -1,8 +1,8 @@
 import { useNavigation } from '@react-navigation/native';
 import { useTranslation } from 'react-i18next';
-import { Linking } from 'react-native';
 
 import { push } from '../platform/push';
+import { openSystemSettings } from '../platform/systemSettings';
 import { usePrefetchNotificationSettings } from '../skyhub/notificationSettings';
 import { SettingsRow } from '../ui/settings/SettingsRow';
 import { SettingsToggleRow } from '../ui/settings/SettingsToggleRow';
@@ -41,7 +41,7 @@ function PushRow() {
     const outcome = await switchPushOn();
     if (outcome.state === 'notPermitted') {
       showToast({ variant: 'error', message: t('profile.pushPermissionDenied') });
-      await Linking.openSettings();
+      openSystemSettings?.();
     } else if (outcome.state === 'failed') {
       showToast({ variant: 'error', message: failureText(outcome.error) });
     }

@@ -12,11 +12,13 @@ import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
 import { Touchable } from '../../ui/Touchable';
 import { useKeyboardHeight } from '../../ui/useKeyboardHeight';
-import { CODE_LEN, TRAY_RADIUS, TRAY_TOP } from './pairingConstants';
+import { CODE_LEN, TRAY_RADIUS } from './pairingConstants';
 import { TrayHeader } from './TrayHeader';
+import { useTrayStyles } from './useTrayStyles';
 
 const OPEN_MS = 320;
 const CLOSE_MS = 260;
+const RADII = { borderTopLeftRadius: TRAY_RADIUS, borderTopRightRadius: TRAY_RADIUS };
 
 interface CodeEntryTrayProps {
   code: string;
@@ -49,6 +51,7 @@ export function CodeEntryTray({
   const { t } = useTranslation();
   const { icon, scheme } = useThemeColors();
   const styles = useThemedStyles(createStyles);
+  const surface = useTrayStyles();
   const insets = useSafeAreaInsets();
   const keyboardHeight = useKeyboardHeight(true);
   const input = useRef<TextInput>(null);
@@ -76,7 +79,7 @@ export function CodeEntryTray({
 
   return (
     <View pointerEvents="box-none" style={StyleSheet.absoluteFill}>
-      <Animated.View style={[StyleSheet.absoluteFill, styles.scrim, scrimStyle]}>
+      <Animated.View style={[surface.scrim, scrimStyle]}>
         <Touchable
           accessibilityLabel={t('qrPairing.close')}
           onPress={() => leave(onClose)}
@@ -88,7 +91,7 @@ export function CodeEntryTray({
         aria-modal
         accessibilityLabel={t('qrPairing.manualTitle')}
         role="dialog"
-        style={[styles.tray, trayStyle]}
+        style={[surface.tray, RADII, trayStyle]}
         testID="code-entry-tray"
       >
         <TrayHeader title={t('qrPairing.manualTitle')} onClose={() => leave(onClose)} closeTestID="code-entry-close" />
@@ -164,21 +167,6 @@ export function CodeEntryTray({
 
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
-    scrim: { backgroundColor: colors.overlay },
-    tray: {
-      position: 'absolute',
-      top: TRAY_TOP,
-      left: 0,
-      right: 0,
-      bottom: 0,
-      overflow: 'hidden',
-      borderWidth: 1,
-      borderBottomWidth: 0,
-      borderColor: colors.border,
-      borderTopLeftRadius: TRAY_RADIUS,
-      borderTopRightRadius: TRAY_RADIUS,
-      backgroundColor: colors.sheetBg,
-    },
     body: { gap: 24, paddingHorizontal: 24, paddingVertical: 24 },
     boxes: { flexDirection: 'row', justifyContent: 'center', gap: 4 },
     box: {

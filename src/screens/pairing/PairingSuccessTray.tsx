@@ -14,10 +14,11 @@ import type { AccentVariant, ThemeColors } from '../../ui/theme/colors';
 import { AccentScope, useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
 import { ModelBadge } from './ModelBadge';
-import { BAR_RADIUS, GLIDE, MORPH_MS, TRAY_RADIUS, TRAY_TOP } from './pairingConstants';
+import { BAR_RADIUS, GLIDE, MORPH_MS, TRAY_RADIUS } from './pairingConstants';
 import { Reveal } from './Reveal';
 import { SvgLockUnlockKey } from './SvgLockUnlockKey';
 import { TrayHeader } from './TrayHeader';
+import { useTrayStyles } from './useTrayStyles';
 
 const REVEAL_DELAYS_MS = { card: 0, inCard: 260, heading: 540, badge: 830, check: 1100, note: 1400 };
 /** What the bar at the bottom covers, with its button and paddings. */
@@ -47,6 +48,7 @@ export function PairingSuccessTrayView({ machineTypeId, edition, fromCode, onDon
   const { t } = useTranslation();
   const colors = useThemeColors();
   const styles = useThemedStyles(createStyles);
+  const surface = useTrayStyles();
   const { height } = useWindowDimensions();
   const isVanguard = edition != null;
   const typeInfo = getPrinterTypeInfo(machineTypeId);
@@ -68,8 +70,8 @@ export function PairingSuccessTrayView({ machineTypeId, edition, fromCode, onDon
 
   return (
     <View pointerEvents="box-none" style={StyleSheet.absoluteFill}>
-      <Animated.View style={[StyleSheet.absoluteFill, styles.scrim, scrimStyle]} />
-      <Animated.View style={[styles.tray, trayStyle]} testID="pairing-success-tray">
+      <Animated.View style={[surface.scrim, scrimStyle]} />
+      <Animated.View style={[surface.tray, trayStyle]} testID="pairing-success-tray">
         <TrayHeader title={t('qrPairing.printerAdded')} onClose={onDone} closeTestID="pairing-success-close" />
         <ScrollView contentContainerStyle={styles.body}>
           <Reveal delay={start + REVEAL_DELAYS_MS.card} offsetY={16} style={styles.card}>
@@ -130,19 +132,6 @@ function PrinterArt({ machineTypeId, background }: { machineTypeId: string | und
 
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
-    scrim: { backgroundColor: colors.overlay },
-    tray: {
-      position: 'absolute',
-      top: TRAY_TOP,
-      left: 0,
-      right: 0,
-      bottom: 0,
-      overflow: 'hidden',
-      borderWidth: 1,
-      borderBottomWidth: 0,
-      borderColor: colors.border,
-      backgroundColor: colors.sheetBg,
-    },
     body: { alignItems: 'center', gap: 24, paddingTop: 8, paddingHorizontal: 20, paddingBottom: FOOTER },
     card: {
       width: '100%',

@@ -43,7 +43,6 @@ export interface HeroSuggestion {
   print: NormalizedSuggestedPrint;
   /** From which side it came: 1 for a later one, -1 for an earlier one. */
   direction: -1 | 0 | 1;
-  isStarting: boolean;
   isMoving: boolean;
 }
 
@@ -142,7 +141,6 @@ export function useSuggestions() {
         ? ({
             print: heroPrint,
             direction: shown.direction,
-            isStarting: start !== null,
             isMoving,
           } satisfies HeroSuggestion)
         : null,

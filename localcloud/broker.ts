@@ -26,7 +26,7 @@ export type BrokerUser = {
 
 export type Broker = Awaited<ReturnType<typeof startBroker>>;
 
-const START_TIMEOUT_MS = 10_000;
+const START_TIMEOUT_MS = 60_000;
 const STOP_TIMEOUT_MS = 3000;
 
 export const subjectRoot = (printer: { model: string; serial: string }) =>
@@ -86,6 +86,7 @@ export async function startBroker() {
   let webSocketPort = -1;
   let log = '';
   let server: ChildProcess | null = null;
+  let lastApplied = Promise.resolve();
 
   // Ends the server and removes its files when this process is gone, whatever ended it.
   const cleanUp = 'cat > "$0/pids"; kill -9 $(tail -n 1 "$0/pids") 2> /dev/null; rm -rf "$0"';
@@ -170,6 +171,14 @@ accounts {${all.map(printerAccount).join('')}
     port = Number(/for client connections on \S*:(\d+)/.exec(log)?.[1]);
   }
 
+  async function reload() {
+    writeConfig();
+    if (!server) return;
+    const from = log.length;
+    server.kill('SIGHUP');
+    await logged('Reloaded server configuration', from);
+  }
+
   async function stop(signal: NodeJS.Signals = 'SIGTERM') {
     const running = server;
     if (!running) return;
@@ -203,13 +212,14 @@ accounts {${all.map(printerAccount).join('')}
       users.set(name, { keys: createUser(), owned: new Set(owned), refused: false });
     },
     /** Makes the server follow `printers` and `users`; open connections stay open. */
-    async apply() {
-      writeConfig();
-      if (!server) return;
-      const from = log.length;
-      server.kill('SIGHUP');
-      await logged('Reloaded server configuration', from);
+    apply() {
+      // one after the other: the log does not say which change it was that the server has read
+      const applied = lastApplied.then(reload);
+      lastApplied = applied.catch(() => {});
+      return applied;
     },
+    /** Resolves when the server follows all changes. */
+    applied: () => lastApplied,
     /** The text of a credentials file, as the app downloads it. */
     async credentials(name: string): Promise<string> {
       const user = users.get(name);

@@ -63,6 +63,7 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
     target: broker.url,
     beforeOpen: async () => {
       if (isOwnershipNew) await applyOwnership();
+      await broker.applied();
     },
     allows: ({ auth_token: token, nkey, jwt }) => {
       const account = accounts.holderOfAccess(token);

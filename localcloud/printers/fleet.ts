@@ -78,12 +78,10 @@ export async function startFleet(broker: Broker, pace: Pace) {
   await broker.apply();
 
   const printers = new Map<string, SimulatedPrinter>();
-  await Promise.all(
-    [...machines.values()].map(async (machine) => {
-      if (machine.model)
-        printers.set(machine.serial, await startSimulatedPrinter(broker, machine, machine.model, pace));
-    }),
-  );
+  // One by one: of several requests that come first at the same time, nats-server loses replies, because it gives them
+  // an address at which it does not listen yet.
+  for (const machine of machines.values())
+    if (machine.model) printers.set(machine.serial, await startSimulatedPrinter(broker, machine, machine.model, pace));
   const restOnly = [...machines.values()].filter(({ model }) => !model);
   const clock =
     pace.tickMs > 0

@@ -42,6 +42,8 @@ export type SimulatedPrinter = Awaited<ReturnType<typeof startSimulatedPrinter>>
 
 const HEARTBEAT_MS = 30_000;
 const PHOTO_MS = 1500;
+/** For each request of a printer to the broker, also on a busy machine. */
+const JETSTREAM_OPTIONS = { timeout: 60_000 };
 const CHUNK_BYTES = 16_384;
 /** What the app listens to, and every printer says. */
 const LIGHT_BROADCASTS: ReadonlySet<string> = new Set<BroadcastKey>([
@@ -77,7 +79,7 @@ export async function startSimulatedPrinter(
     // Node 20 has no WebSocket of its own
     wsFactory: async (url) => ({ socket: new WebSocket(url) as unknown as globalThis.WebSocket, encrypted: false }),
   });
-  const streams = (await jetstreamManager(connection)).streams;
+  const streams = (await jetstreamManager(connection, JETSTREAM_OPTIONS)).streams;
   const storage = isLight ? 'memory' : 'file';
   const broadcasts = Object.entries(broadcastsFor(model).broadcastMeta).filter(
     ([key]) => !isLight || LIGHT_BROADCASTS.has(key),
@@ -174,7 +176,7 @@ export async function startSimulatedPrinter(
   await Promise.all(
     table.map(({ subject }) => streams.add({ ...config, name: streamNameForSubject(subject), subjects: [subject] })),
   );
-  const media = await new Objm(jetstream(connection)).create(MEDIA_BUCKET, { storage });
+  const media = await new Objm(jetstream(connection, JETSTREAM_OPTIONS)).create(MEDIA_BUCKET, { storage });
   const files = isLight ? [] : [...JOB_GUIDS.map(thumbnailName), PHOTO_NAME, FILM_NAME];
   await Promise.all(
     files.map((name) => media.putBlob({ name, options: { max_chunk_size: CHUNK_BYTES } }, medium(name))),

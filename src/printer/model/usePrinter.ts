@@ -5,7 +5,7 @@ import { createNatsDataStore, type NatsDataState } from '../../realtime/broadcas
 import { useNatsBrokerHealth } from '../../realtime/broker/NatsBrokerProvider';
 import { usePrinterRealtime } from '../../realtime/PrinterNatsProvider';
 import { normalizeSerial } from '../../realtime/services/subjects';
-import { useBroadcastWaitExpired, useNatsData } from '../../realtime/broadcasts/useNatsData';
+import { useBroadcastWaitExpired, useHasNoNetwork, useNatsData } from '../../realtime/broadcasts/useNatsData';
 import { isNatsConnectBlocked } from '../brokerReachability';
 import { vanguardEditionFor } from '../catalogue/colourways';
 import { rememberPrinterAlias } from '../choice/printerAliases';
@@ -87,12 +87,13 @@ function useRenderWhenSilent(lastUpdatedAt: Date | null): void {
 /** A printer that does not answer is shown as it is after a while, not as loading for ever. */
 function useLimitedLoading(serial: string, isLoading: boolean): boolean {
   const [expiredFor, setExpiredFor] = useState<string | null>(null);
+  const isInVain = useHasNoNetwork();
   useEffect(() => {
     if (!isLoading) return undefined;
     const timer = setTimeout(() => setExpiredFor(serial), LOADING_LIMIT_MS);
     return () => clearTimeout(timer);
   }, [serial, isLoading]);
-  return isLoading && expiredFor !== serial;
+  return isLoading && !isInVain && expiredFor !== serial;
 }
 
 /** Not every printer sends each broadcast. */

@@ -6,6 +6,7 @@ import type { Job } from '../../protocol/velmarin/devlane/shared/v1/job_pb';
 import type { PrintQueueItem } from '../../protocol/velmarin/devlane/shared/v1/print_queue_item_pb';
 import { activePrintOf, type ActivePrintInfo } from './activePrint';
 import type { NatsDataState, NatsStatus } from './dataStore';
+import { useNatsBrokerHealth } from '../broker/NatsBrokerProvider';
 import { EMPTY_LIST, favoriteJobs, historyPrint, historyWithJobs, queueWithJobs } from './jobCollections';
 import { useNatsDataStore } from '../PrinterNatsProvider';
 
@@ -62,13 +63,17 @@ export function useActivePrint(jobs: readonly Job[], status: NatsStatus | null):
   return useMemo(() => activePrintOf(jobs, status), [jobs, status]);
 }
 
-/** True once the wait for a broadcast has lasted too long to go on showing that something is loading. */
+/** The phone itself has no network: whoever waits for a printer waits in vain. */
+export const useHasNoNetwork = () => useNatsBrokerHealth().failureKind === 'offline';
+
+/** True once the wait for a broadcast has lasted too long, or is in vain, to go on showing that something is loading. */
 export function useBroadcastWaitExpired(
   isWaiting: boolean,
   resetKey?: unknown,
   timeoutMs = BROADCAST_WAIT_MS,
 ): boolean {
   const [isExpired, setIsExpired] = useState(false);
+  const isInVain = useHasNoNetwork();
   useEffect(() => {
     if (!isWaiting) return undefined;
     const timer = setTimeout(() => setIsExpired(true), timeoutMs);
@@ -77,5 +82,5 @@ export function useBroadcastWaitExpired(
       setIsExpired(false);
     };
   }, [isWaiting, resetKey, timeoutMs]);
-  return isExpired;
+  return isExpired || (isWaiting && isInVain);
 }

@@ -21,6 +21,7 @@ import { PrintStatusType } from '../../protocol/velmarin/devlane/shared/v1/print
 import type { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
 import { Status_UserFacingState as UserFacingState } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
 import type { NatsDataState } from '../../realtime/broadcasts/dataStore';
+import type { NatsBrokerHealth } from '../../realtime/broker/brokerHealth';
 import { createFakeLink } from '../../realtime/commands/fakeLink';
 import { createTestQueryClient, renderInApp } from '../../ui/testing';
 import { PrinterAppBar } from './PrinterAppBar';
@@ -34,7 +35,7 @@ jest.mock('../../realtime/PrinterNatsProvider', () => ({
   useNatsDataStore: () => mockPrinter.link.dataStore,
   useNatsRefresh: () => null,
 }));
-const mockBroker = { state: 'connected' };
+const mockBroker: Partial<NatsBrokerHealth> = { state: 'connected' };
 jest.mock('../../realtime/broker/NatsBrokerProvider', () => ({
   useNatsBrokerHealth: () => mockBroker,
   useNatsBrokerConnection: () => null,
@@ -269,13 +270,14 @@ test('a printer that is known by its REST record alone shows its print and offer
   expect(screen.queryByTestId('no-jobs-in-queue-card')).toBeNull();
 });
 
-test.each([
-  ['connected', 'printer-offline-card', 'Offline'],
-  ['connecting', 'realtime-outage-card', 'No connection'],
-])('blames a silent printer only when the way to it is open: %s', async (state, card, label) => {
-  mockBroker.state = state;
+test.each<[Partial<NatsBrokerHealth>, number, string, string]>([
+  [{ state: 'connected' }, 15_000, 'printer-offline-card', 'Offline'],
+  [{ state: 'connecting' }, 15_000, 'realtime-outage-card', 'No connection'],
+  [{ state: 'disconnected', failureKind: 'offline' }, 0, 'realtime-outage-card', 'No connection'],
+])('blames a silent printer only when the way to it is open: %j, after %d ms', async (health, waitMs, card, label) => {
+  Object.assign(mockBroker, health);
   await show({ status: null });
-  await act(async () => jest.advanceTimersByTimeAsync(15_000));
+  await act(async () => jest.advanceTimersByTimeAsync(waitMs));
   expect(screen.getAllByTestId(/(offline|outage)-card/)).toEqual([screen.getByTestId(card)]);
   expect(screen.getByTestId('printer-status')).toHaveTextContent(label);
 });

@@ -10,6 +10,9 @@ export const SERIALS = {
   offline: 'CIEL-Vole',
 } as const;
 
+/** The guest's own. It is a special edition like the Nook that he shares with the demo user, in another colour. */
+export const GUEST_NOOK = 'WREN-Swift';
+
 /** Printers that run and belong to nobody yet, by the code that they show. */
 export const PAIRABLE = {
   H4WK: 'CIEL-Hawk',
@@ -41,7 +44,7 @@ export const demoAccounts = (): Account[] => [
     email: 'guest@example.com',
     firstName: 'Gus',
     lastName: 'Estrada',
-    printers: [SERIALS.cieloMax, SERIALS.nook],
+    printers: [SERIALS.cieloMax, SERIALS.nook, GUEST_NOOK],
   },
   {
     id: 3,

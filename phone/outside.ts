@@ -12,6 +12,8 @@ export const newDevice = (stored: Record<string, string>) => ({
   secure: new Map<string, string>(),
   isSecureBroken: false,
   files: new Map<string, Uint8Array | null>(),
+  /** The one that was asked for last; null is the app's own. */
+  launcherIcon: null as string | null,
   /** The push message that was tapped last, until the app has taken it. */
   tappedPush: null as string | null,
 });

@@ -82,6 +82,7 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
     files: device.files,
     /** What an item of plain storage holds. */
     stored: (key: string) => device.plain.get(key),
+    launcherIcon: () => device.launcherIcon,
     /** Lets secure storage fail, or work again. */
     breakSecureStorage(isBroken: boolean) {
       device.isSecureBroken = isBroken;

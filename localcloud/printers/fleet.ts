@@ -1,7 +1,7 @@
 import { PrintStatusType } from '../../src/protocol/velmarin/devlane/shared/v1/print_status_types_pb';
 import { normalizeSerial } from '../../src/realtime/services/subjects';
 import type { Broker } from '../broker';
-import { PAIRABLE, SERIALS } from '../demoData';
+import { GUEST_NOOK, PAIRABLE, SERIALS } from '../demoData';
 import type { FirmwareRecord } from '../skyhub/firmwares';
 import type { PrinterRecord } from '../skyhub/printers';
 import type { PrintRuns, VoteOnRun } from '../skyhub/prints';
@@ -43,6 +43,14 @@ function demoMachines(): Machine[] {
   printedBefore(nook, ['bracket']);
   setScene(nook, 'finished');
 
+  const guestNook = createMachine({
+    serial: GUEST_NOOK,
+    alias: 'Swift',
+    machineTypeId: 'WREN-1-1',
+    model: 'tavonook',
+    shellColour: '#A8A49A',
+  });
+
   const brio = createMachine(
     { serial: SERIALS.brio, alias: 'Yak', machineTypeId: 'BRIO-1-0', model: null },
     { isAttended: true },
@@ -56,7 +64,7 @@ function demoMachines(): Machine[] {
     { lastPingedAt: Date.now() - 2 * DAY_MS },
   );
   printedBefore(offline, ['owl']);
-  return [cielo, cieloMax, nook, brio, offline, ...newMachines()];
+  return [cielo, cieloMax, nook, guestNook, brio, offline, ...newMachines()];
 }
 
 /** Unpacked and switched on, they wait for an owner. */
@@ -168,6 +176,11 @@ export async function startFleet(broker: Broker, pace: Pace) {
           machine.held = isRunning ? null : machine.activity;
           printers.get(serial)?.publishChanges();
         });
+      },
+      /** Gives a printer another shell, such as #30B9C0, or without a colour that of no special edition. */
+      printerColour({ serial, colour }: { serial: string; colour?: string }) {
+        find(machines, serial).shellColour = colour;
+        printers.get(serial)?.publishChanges();
       },
       /** An idle printer that has printed so often, and has so many jobs in its queue. */
       printerLists({ serial, prints, queued = 0 }: { serial: string; prints: number; queued?: number }) {

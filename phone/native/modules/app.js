@@ -54,9 +54,9 @@ module.exports = ({ node, enter, later, now, setInFront }) => {
     ExpoLinking: { getLinkingURL: () => node.firstLink, ...ignores('clearInitialURL') },
 
     ExpoDynamicAppIcon: {
-      getAppIcon: () => now.icon ?? 'DEFAULT',
+      getAppIcon: () => node.device.launcherIcon ?? 'DEFAULT',
       setAppIcon(name) {
-        now.icon = name;
+        node.device.launcherIcon = name;
         return name ?? 'DEFAULT';
       },
     },

@@ -54,7 +54,11 @@ export function SettingsRow({
   );
 
   if (!onPress) {
-    return <View style={rowStyle}>{content}</View>;
+    return (
+      <View style={rowStyle} testID={testID}>
+        {content}
+      </View>
+    );
   }
   return (
     <Touchable

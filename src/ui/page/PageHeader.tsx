@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type ViewProps } from 'react-native';
+import Animated, { type AnimatedProps } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { FittedText } from '../FittedText';
@@ -16,13 +17,14 @@ const BUTTON_SIZE = 48;
 
 export interface PageHeaderProps {
   title: string;
+  titleStyle?: AnimatedProps<ViewProps>['style'];
   /** Stand at the end of the title's line. */
   actions?: ReactNode;
   backTestID?: string;
 }
 
 /** The header of a page that was opened over another one: the way back, the page's name, and what it offers. */
-export function PageHeader({ title, actions, backTestID = 'page-back' }: PageHeaderProps) {
+export function PageHeader({ title, titleStyle, actions, backTestID = 'page-back' }: PageHeaderProps) {
   const { t } = useTranslation();
   const { left, right } = useSafeAreaInsets();
   const { text } = useThemeColors();
@@ -37,9 +39,11 @@ export function PageHeader({ title, actions, backTestID = 'page-back' }: PageHea
           onPress={goBack}
           testID={backTestID}
         />
-        <FittedText accessibilityRole="header" lines={2} style={[styles.title, { color: text }]}>
-          {title}
-        </FittedText>
+        <Animated.View pointerEvents="none" style={[styles.middle, titleStyle]}>
+          <FittedText accessibilityRole="header" lines={2} style={[styles.title, { color: text }]}>
+            {title}
+          </FittedText>
+        </Animated.View>
         <View style={styles.actions}>{actions}</View>
       </View>
     </BlurHeader>
@@ -48,8 +52,8 @@ export function PageHeader({ title, actions, backTestID = 'page-back' }: PageHea
 
 const styles = StyleSheet.create({
   bar: { height: HEADER_BAR_HEIGHT, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  middle: { flex: 1 },
   title: {
-    flex: 1,
     maxHeight: HEADER_BAR_HEIGHT,
     textAlign: 'center',
     fontFamily: fontFamily.medium,

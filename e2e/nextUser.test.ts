@@ -55,7 +55,7 @@ for (const [end, endSession] of Object.entries(ENDS)) {
     await page.getByTestId('printer-name').click();
     const rows = page.getByTestId(/^printer-list-item-[A-Z]/);
     await rows.first().waitFor();
-    assert.equal(await rows.count(), 2);
+    assert.equal(await rows.count(), 3);
     await page.context().close();
     await until(() => app.cloud.control.brokerConnections() === 0);
   });

@@ -31,7 +31,7 @@ test('a sign-out ends the session of the other tab, too, and it writes nothing b
   await signIn(first, GUEST);
   await seePrinter(first, 'Otter');
   await seePrinter(second, 'Otter');
-  assert.doesNotMatch(await second.evaluate(storedTexts), /Dana|Heron/);
+  assert.doesNotMatch(await second.evaluate(storedTexts), /demo@example|Heron/);
   await first.context().close();
 });
 
@@ -45,7 +45,7 @@ test('a tab that slept meanwhile wakes up as what the others are', async () => {
 
   await debuggerOfSecond.send('Page.setWebLifecycleState', { state: 'active' });
   await seePrinter(second, 'Otter');
-  assert.doesNotMatch(await second.evaluate(storedTexts), /Dana|Heron/);
+  assert.doesNotMatch(await second.evaluate(storedTexts), /demo@example|Heron/);
   await first.context().close();
 });
 

@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { push } from '../platform/push';
 import { openSystemSettings } from '../platform/systemSettings';
 import { usePrefetchNotificationSettings } from '../skyhub/notificationSettings';
+import { AnalyticsEvent, trackEvent } from '../telemetry/analytics';
 import { SettingsRow } from '../ui/settings/SettingsRow';
 import { SettingsToggleRow } from '../ui/settings/SettingsToggleRow';
 import { useToast } from '../ui/toast/toast';
@@ -33,14 +34,19 @@ function PushRow() {
   const failureText = useFailureText();
   const isEnabled = usePushNotificationsEnabled();
 
+  const track = (value: boolean) =>
+    trackEvent(AnalyticsEvent.SettingChanged, { setting: 'profile.push_notifications', value });
+
   async function set(isOn: boolean) {
     if (!isOn) {
+      track(false);
       await switchPushOff();
       return;
     }
     const outcome = await switchPushOn();
+    if (outcome.state !== 'off') track(outcome.state === 'registered');
     if (outcome.state === 'notPermitted') {
-      showToast({ variant: 'error', message: t('profile.pushPermissionDenied') });
+      showToast({ variant: 'info', message: t('profile.pushPermissionDenied') });
       openSystemSettings?.();
     } else if (outcome.state === 'failed') {
       showToast({ variant: 'error', message: failureText(outcome.error) });

@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { AppState, type AppStateStatus } from 'react-native';
 
+import { areScreensCovered } from '../../ui/popup/screenCovers';
 import { renderInApp } from '../../ui/testing';
 import { EasterEgg } from './EasterEgg';
 import { TICK_MS } from './gameRules';
@@ -11,6 +12,7 @@ it('runs from the title to the end of a run and on, and stands still in the back
   jest.useFakeTimers();
   const onChange = jest.spyOn(AppState, 'addEventListener');
   await renderInApp(<EasterEgg />);
+  expect(areScreensCovered()).toBe(true);
   await pass(10_000);
   await fireEvent.press(screen.getByText('[ TAP TO START ]'));
 

@@ -1,6 +1,8 @@
+import { useEffect } from 'react';
 import { Modal, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { coverScreens } from '../../ui/popup/screenCovers';
 import { CRTFrame } from './CRTFrame';
 import { CRT_PALETTE } from './crtPalette';
 import { CrtText } from './CrtText';
@@ -16,6 +18,7 @@ export function EasterEgg({ onClose }: { onClose?: () => void }) {
   const { top, bottom } = useSafeAreaInsets();
   const { height } = useWindowDimensions();
   const { game, start, tap, isPerfect } = useGame();
+  useEffect(() => coverScreens('window'), []);
   return (
     <Modal animationType="fade" statusBarTranslucent onRequestClose={onClose}>
       <View style={[styles.room, { paddingTop: top + 4, paddingBottom: bottom + 4 }]}>

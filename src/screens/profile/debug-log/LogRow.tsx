@@ -6,8 +6,8 @@ import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
 import { createDebugLogStyles } from './debugLogStyles';
 
-export function levelColor(level: DebugLogLevel, { danger, warning, textSecondary }: ThemeColors): string {
-  return { error: danger, warn: warning, log: textSecondary }[level];
+export function levelColor(level: DebugLogLevel, { danger, warningText, textSecondary }: ThemeColors): string {
+  return { error: danger, warn: warningText, log: textSecondary }[level];
 }
 
 function timeOfDay(ts: number): string {

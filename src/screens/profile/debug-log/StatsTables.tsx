@@ -23,14 +23,14 @@ export function NatsStatsTable({ stats }: { stats: readonly BroadcastStat[] }) {
   if (stats.length === 0) return <Text style={styles.note}>{t('debugLog.noStats')}</Text>;
   return (
     <View>
-      <View style={styles.row}>
+      <View style={[styles.cells, styles.block]}>
         <Text style={[styles.heading, styles.first]}>{t('debugLog.natsSubject')}</Text>
         <Text style={[styles.heading, styles.count]}>{t('debugLog.natsCount')}</Text>
         <Text style={[styles.heading, styles.interval]}>{t('debugLog.natsAvgInterval')}</Text>
         <Text style={[styles.heading, styles.last]}>{t('debugLog.natsLast')}</Text>
       </View>
       {stats.map(({ subject, count, avgIntervalMs, lastTs }) => (
-        <View key={subject} style={styles.row}>
+        <View key={subject} style={[styles.cells, styles.block]}>
           <Text numberOfLines={1} style={[styles.data, styles.first]}>
             {subject}
           </Text>
@@ -46,24 +46,24 @@ export function NatsStatsTable({ stats }: { stats: readonly BroadcastStat[] }) {
 /** The latest calls of the service, the same ones together. */
 export function HttpStatsTable({ stats }: { stats: readonly HttpCallRecord[] }) {
   const { t } = useTranslation();
-  const { accent, danger, warning, positive } = useThemeColors();
+  const { accent, danger, warningText, positive } = useThemeColors();
   const styles = useThemedStyles(createDebugLogStyles);
   const groups = groupHttpStats(stats);
   if (groups.length === 0) return <Text style={styles.note}>{t('debugLog.noHttpStats')}</Text>;
 
   const colorOf = (status: number) => {
     if (status === 0 || status >= 500) return danger;
-    return status >= 300 ? warning : positive;
+    return status >= 300 ? warningText : positive;
   };
   return groups.map(({ method, status, url, count, avgDurationMs }) => (
     <View key={`${method} ${status} ${url}`} style={styles.block}>
       <View style={{ flexDirection: 'row', gap: 6 }}>
         <Text style={[styles.data, { minWidth: 38, color: accent, fontWeight: 'bold' }]}>{method}</Text>
-        <Text style={[styles.data, styles.first, styles.muted, { textAlign: 'center' }]}>×{count}</Text>
-        <Text style={[styles.data, { width: 32, textAlign: 'right', color: colorOf(status), fontWeight: 'bold' }]}>
+        <Text style={[styles.data, styles.muted, { flex: 1, textAlign: 'center' }]}>×{count}</Text>
+        <Text style={[styles.data, { minWidth: 32, textAlign: 'right', color: colorOf(status), fontWeight: 'bold' }]}>
           {status || NONE}
         </Text>
-        <Text style={[styles.data, styles.secondary, { width: 48, textAlign: 'right' }]}>
+        <Text style={[styles.data, styles.secondary, { minWidth: 48, textAlign: 'right' }]}>
           {formatDuration(avgDurationMs)}
         </Text>
       </View>
@@ -83,7 +83,7 @@ export function AnalyticsStatsTable({ stats }: { stats: readonly AnalyticsEventS
       {stats.length === 0 ? (
         <Text style={styles.note}>{t('debugLog.noAnalyticsEvents')}</Text>
       ) : (
-        <View style={styles.row}>
+        <View style={[styles.cells, styles.block]}>
           <Text style={[styles.heading, styles.first]}>{t('debugLog.analyticsEvent')}</Text>
           <Text style={[styles.heading, styles.count]}>{t('debugLog.natsCount')}</Text>
           <Text style={[styles.heading, styles.last]}>{t('debugLog.natsLast')}</Text>
@@ -113,7 +113,7 @@ function AnalyticsEventRow({ stat: { name, count, lastTs, lastProperties } }: { 
       onPress={() => setIsOpen(!isOpen)}
       style={styles.block}
     >
-      <View style={{ flexDirection: 'row', gap: 6 }}>
+      <View style={styles.cells}>
         <Text numberOfLines={1} style={[styles.data, styles.first]}>
           {name}
         </Text>

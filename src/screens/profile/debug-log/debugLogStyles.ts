@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 
+import { isFontLarge } from '../../../ui/largeFont';
 import type { ThemeColors } from '../../../ui/theme/colors';
 import { fontFamily } from '../../../ui/theme/tokens';
 
@@ -11,16 +12,11 @@ export const createDebugLogStyles = (colors: ThemeColors) =>
     secondary: { color: colors.textSecondary },
     note: { color: colors.textSecondary, fontFamily: fontFamily.regular, fontSize: 14, lineHeight: 20 },
     heading: { color: colors.textMuted, fontFamily: fontFamily.bold, fontSize: 11, textTransform: 'uppercase' },
-    row: {
-      flexDirection: 'row',
-      gap: 6,
-      paddingVertical: 4,
-      borderBottomWidth: StyleSheet.hairlineWidth,
-      borderBottomColor: colors.border,
-    },
+    cells: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 6 },
     block: { paddingVertical: 4, borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: colors.border },
-    first: { flex: 1 },
-    count: { width: 46, textAlign: 'right' },
-    interval: { width: 60, textAlign: 'right' },
-    last: { width: 64, textAlign: 'right' },
+    // in a large font it has a line of its own
+    first: { flexGrow: 1, flexShrink: 1, flexBasis: isFontLarge() ? '100%' : 0 },
+    count: { minWidth: 46, textAlign: 'right' },
+    interval: { minWidth: 60, textAlign: 'right' },
+    last: { minWidth: 64, textAlign: 'right' },
   });

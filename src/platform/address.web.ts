@@ -2,3 +2,5 @@
 export function forgetAddress(): void {
   window.history.replaceState(window.history.state, '', '/');
 }
+
+export const PAGE_ORIGIN: string | null = window.location.origin;

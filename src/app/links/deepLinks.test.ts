@@ -4,7 +4,11 @@ import { drainPendingDeepLink, openIncomingLink, takeInitialLink } from './deepL
 import { clearPendingDeepLinks, peekPendingDeepLink } from './pendingLinks';
 import { parseDeepLink, resolveDeepLink } from './resolveDeepLink';
 
-jest.mock('../../config', () => ({ ...jest.requireActual('../../config'), MAKER_WEB_DOMAIN: 'maker.example' }));
+jest.mock('../../config', () => ({
+  ...jest.requireActual('../../config'),
+  DEEP_LINK_WEB_ORIGIN: 'https://links.example',
+  MAKER_WEB_DOMAIN: 'maker.example',
+}));
 jest.mock('../navigation/routes', () => {
   const { browserParams, noParams, pairingCodeParams } =
     jest.requireActual<typeof import('./linkParams')>('./linkParams');
@@ -32,8 +36,11 @@ const app = (rest: string) => `velmarin-mobile://${rest}`;
 it.each([
   [app('printer/'), { screen: 'Home' }],
   [app('home?serial=A1&pairPrinterSerial=&other=1'), { screen: 'Home', params: { serial: 'A1' } }],
-  ['https://any.example/printer?serial=A1&serial=B2', { screen: 'Home', params: { serial: 'A1' } }],
-  ['https://any.example/Printer', null],
+  ['https://links.example/printer?serial=A1&serial=B2', { screen: 'Home', params: { serial: 'A1' } }],
+  ['https://links.example/Printer', null],
+  ['https://www.maker.example/printer', { screen: 'Home' }],
+  ['http://links.example/printer', null],
+  ['https://maker.example.evil.example/printer', null],
   [app('constructor'), null],
   [app('debug-log'), null],
   [app(''), null],

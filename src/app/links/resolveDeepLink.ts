@@ -1,4 +1,7 @@
+import { DEEP_LINK_WEB_ORIGIN } from '../../config';
+import { isVelmarinWebUrl } from '../../lib/isVelmarinWebUrl';
 import { tryParseUrl } from '../../lib/tryParseUrl';
+import { PAGE_ORIGIN } from '../../platform/address';
 import { type LinkQuery, listScreens, type ScreenRoute } from '../navigation/route';
 import { type PrintersStackRoutes, type RouteName, ROUTES } from '../navigation/routes';
 
@@ -29,10 +32,14 @@ const LINK_TARGETS = new Map<string, LinkTarget>(
 /** What links may have after the host of the maker's site. */
 export const LINK_PATHS = [...LINK_TARGETS.keys()];
 
+const WEB_ORIGINS = [PAGE_ORIGIN, tryParseUrl(DEEP_LINK_WEB_ORIGIN)?.origin];
+
 export function parseDeepLink(link: string): ParsedLink | null {
   const url = tryParseUrl(link);
   if (!url) return null;
   const isWebLink = /^https?:$/.test(url.protocol);
+  // anybody's site may have pages of the same names
+  if (isWebLink && !WEB_ORIGINS.includes(url.origin) && !isVelmarinWebUrl(link)) return null;
   // In a link of the app's own scheme the path begins where a web link has its host.
   const target = LINK_TARGETS.get(`${isWebLink ? '' : url.host}${url.pathname}`.replace(/^\/+|\/+$/g, ''));
   // Of a parameter that is given twice the first counts, so it comes last.

@@ -1,9 +1,35 @@
-import { existsSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import type { ExpoConfig } from 'expo/config';
 import { require as requireTypeScript } from 'tsx/cjs/api';
 
 /** From the console of the push service; it stays out of the repository. */
 const PUSH_SERVICE_FILE = './google-services.json';
+const PACKAGE = 'com.velmarin.tavomobile';
+
+type PushServiceFile = {
+  project_info?: { project_id?: string; project_number?: string };
+  client?: {
+    client_info?: { mobilesdk_app_id?: string; android_client_info?: { package_name?: string } };
+  }[];
+};
+
+/** For the log of a phone that gets no pushes. */
+function pushService() {
+  try {
+    const { project_info: project, client } = JSON.parse(readFileSync(PUSH_SERVICE_FILE, 'utf8')) as PushServiceFile;
+    const apps = client?.map(({ client_info: info }) => info) ?? [];
+    const app = apps.find((info) => info?.android_client_info?.package_name === PACKAGE);
+    return {
+      projectId: project?.project_id,
+      senderId: project?.project_number,
+      appId: app?.mobilesdk_app_id,
+      package: app?.android_client_info?.package_name,
+      file: PUSH_SERVICE_FILE,
+    };
+  } catch (error) {
+    return { error: String(error) };
+  }
+}
 
 type LinkTable = typeof import('./src/app/links/resolveDeepLink');
 
@@ -33,7 +59,7 @@ const config: ExpoConfig = {
   userInterfaceStyle: 'automatic',
   icon: './assets/icon.png',
   android: {
-    package: 'com.velmarin.tavomobile',
+    package: PACKAGE,
     // without it the app builds, and gets no pushes
     ...(existsSync(PUSH_SERVICE_FILE) && { googleServicesFile: PUSH_SERVICE_FILE }),
     intentFilters: webLinks(process.env.EXPO_PUBLIC_DEEP_LINK_WEB_ORIGIN?.trim()),
@@ -54,6 +80,7 @@ const config: ExpoConfig = {
     enabled: false,
   },
   extra: {
+    ...(existsSync(PUSH_SERVICE_FILE) && { firebase: pushService() }),
     router: {
       root: 'no-router',
     },

@@ -105,6 +105,9 @@ export async function startApp({
     });
     // the compiler of these tests names functions by a helper that the page does not have
     await page.addInitScript('globalThis.__name = (named) => named');
+    // what a push says would cover what the journey presses
+    if (!options.permissions?.includes('notifications'))
+      await page.addInitScript(`Object.defineProperty(Notification, 'permission', { value: 'denied' })`);
     await prepare?.(page);
     await page.goto(url.href);
     return { page, errors };

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { SERIALS } from '../localcloud/demoData';
 import { startApp, type AppUnderTest } from './harness';
-import { GUEST, signIn, until } from './steps';
+import { GUEST, signIn, signOut, until } from './steps';
 
 let app: AppUnderTest;
 before(async () => {
@@ -49,5 +49,24 @@ test('a filter finds what lies many pages back, and a card leads to its print', 
   const marks = () => control.calls().filter(({ method, path }) => method === 'PUT' && path.endsWith('/events/'));
   await until(() => marks().length > 0);
   assert.equal(marks().length, 1);
+  await page.context().close();
+});
+
+test('pushes come to whoever is signed in, and lead to their print', async () => {
+  const { control } = app.cloud;
+  const { page } = await app.openPage('/', { permissions: ['notifications'] });
+  const registrations = () => control.calls().filter(({ path }) => path.endsWith('/push-tokens/')).length;
+  await signIn(page);
+  await until(() => registrations() === 1);
+  await signOut(page);
+  await signIn(page, GUEST);
+  await until(() => registrations() === 2);
+  control.addEvents({ type: 'PRINT_ERROR', serial: SERIALS.cielo });
+  control.addEvents({ type: 'PRINT_FINISHED', serial: SERIALS.cieloMax });
+  const toast = page.getByTestId('toast');
+  await toast.getByText('has successfully completed').waitFor();
+  assert.equal(await toast.count(), 1);
+  await toast.click();
+  await page.getByTestId('print-detail-screen').waitFor();
   await page.context().close();
 });

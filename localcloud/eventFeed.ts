@@ -24,13 +24,13 @@ function changeOf(before: string | undefined, after: string | undefined): string
 }
 
 /** The events that the cloud keeps for its users: of the printers' past prints, and of what the printers do from then on. */
-export function createEventFeed(printRuns: PrintRuns) {
+export function createEventFeed(printRuns: PrintRuns, onNew: (event: CloudEvent) => void) {
   const events: CloudEvent[] = [];
   const states = new Map<string, string | undefined>();
 
-  function add({ created_at = new Date().toISOString(), ...fields }: NewEvent) {
+  function add({ created_at = new Date().toISOString(), ...fields }: NewEvent): CloudEvent {
     const isOld = Date.now() - Date.parse(created_at) > READ_AFTER_MS;
-    events.unshift({
+    const event: CloudEvent = {
       id: events.length + 1,
       created_at,
       printer: null,
@@ -39,7 +39,9 @@ export function createEventFeed(printRuns: PrintRuns) {
       runGuid: null,
       readBy: isOld ? 'all' : new Set(),
       ...fields,
-    });
+    };
+    events.unshift(event);
+    return event;
   }
 
   const newestRun = (serial: string) => printRuns(serial, '')[0];
@@ -67,11 +69,12 @@ export function createEventFeed(printRuns: PrintRuns) {
       if (!run?.guid || states.get(run.guid) === run.status) continue;
       const type = changeOf(states.get(run.guid), run.status ?? undefined);
       states.set(run.guid, run.status ?? undefined);
-      if (type) add({ type, printer, runGuid: run.guid, resolution_type: run.message || null });
+      if (type) onNew(add({ type, printer, runGuid: run.guid, resolution_type: run.message || null }));
     }
   }
 
   return {
+    look,
     /** Newest first. */
     all() {
       look();
@@ -83,7 +86,8 @@ export function createEventFeed(printRuns: PrintRuns) {
         const runGuid = serial && type !== 'RESIN_LOW' ? (newestRun(serial)?.guid ?? null) : null;
         for (let place = count - 1; place >= 0; place -= 1) {
           const createdAt = new Date(Date.now() - (place * HOUR_MS) / 4).toISOString();
-          add({ type, printer: serial ?? null, runGuid, created_at: createdAt, ...fields });
+          const event = add({ type, printer: serial ?? null, runGuid, created_at: createdAt, ...fields });
+          if (place === 0) onNew(event);
         }
       },
     },

@@ -9,7 +9,14 @@ export type ApiRequest = {
   headers: IncomingHttpHeaders;
 };
 
-export type ApiReply = { status?: number; json?: unknown; text?: string; file?: { type: string; bytes: Uint8Array } };
+export type ApiReply = {
+  status?: number;
+  json?: unknown;
+  text?: string;
+  file?: { type: string; bytes: Uint8Array };
+  /** Sends as long as the caller listens, then calls what this returns. */
+  events?: (send: (data: unknown) => void) => () => void;
+};
 
 /** Method and path, such as "DELETE /groups/:id/", to what answers it. */
 export type Routes = Record<string, (request: ApiRequest) => ApiReply | Promise<ApiReply>>;
@@ -101,7 +108,15 @@ export function createHttpServer(routes: Routes) {
     return fault;
   }
 
-  function send(response: ServerResponse, { status = 200, json, text, file }: ApiReply, range?: string) {
+  function send(response: ServerResponse, { status = 200, json, text, file, events }: ApiReply, range?: string) {
+    if (events) {
+      response.writeHead(status, { 'Content-Type': 'text/event-stream' }).flushHeaders();
+      response.on(
+        'close',
+        events((data) => response.write(`data: ${JSON.stringify(data)}\n\n`)),
+      );
+      return;
+    }
     if (file) {
       sendFile(response, file, range);
       return;

@@ -112,6 +112,31 @@ test('lists the ended prints of a printer, and keeps a vote on one of them', asy
   });
 });
 
+test('pushes what an account wants to hear, to the token that it registered last', async () => {
+  const guest = await signIn('guest', 'guest-guest');
+  const post = (path: string, access: string | undefined, body: object) =>
+    fetch(`${cloud.urls.api}/skyhub/v1/my/${path}`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${access}` },
+      body: JSON.stringify(body),
+    });
+  await post('push-tokens/', (await demo()).access, { token: 'a-phone' });
+  await post('push-tokens/', guest.access, { token: 'a-phone' });
+  await post('notifications/check-and-fix/', guest.access, {});
+  const settings = JSON.parse((await get('/skyhub/v1/my/notifications/', guest.access)).text) as { type: string }[];
+  const data = settings
+    .filter(({ type }) => type === 'PRINT_ERROR')
+    .map((row) => ({ ...row, push_notification_level: 0 }));
+  await post('notifications/', guest.access, { data });
+
+  const channel = await fetch(`${cloud.urls.api}/pushes/a-phone`);
+  cloud.control.addEvents({ type: 'PRINT_FINISHED', serial: SERIALS.cielo });
+  cloud.control.addEvents({ type: 'PRINT_ERROR', serial: SERIALS.cieloMax });
+  cloud.control.addEvents({ type: 'PRINT_ABORTED', serial: SERIALS.cieloMax });
+  const { value } = await channel.body!.getReader().read();
+  expect(new TextDecoder().decode(value)).toMatch(/^data: .*"PRINT_ABORTED".*\n\n$/);
+});
+
 test('makes the faults that were asked for, once', async () => {
   const { access } = await demo();
   cloud.control.failCalls({ match: 'GET /skyhub/v1/my/user/', status: 503 });

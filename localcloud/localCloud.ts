@@ -13,6 +13,7 @@ import { clockPhoto } from './pictures/clockPhoto';
 import { makerSiteRoutes } from './makerSites';
 import { startFleet } from './printers/fleet';
 import type { Pace } from './printers/simulatedPrinter';
+import { createPushes } from './pushes';
 import { skyhubRoutes } from './skyhub/routes';
 import { surveyRoutes } from './surveys';
 import { createTelemetrySinks } from './telemetrySinks';
@@ -22,6 +23,9 @@ export type LocalCloudOptions = {
   port?: number;
   pace?: Pace;
 };
+
+/** The printers do not tell the feed what they do. */
+const LOOKOUT_MS = 500;
 
 const FILE_TYPES: Record<string, string> = { '.png': 'image/png', '.webm': 'video/webm', '.mp4': 'video/mp4' };
 
@@ -73,7 +77,9 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
     },
   });
 
-  const feed = createEventFeed(fleet.printRuns);
+  const pushes = createPushes({ accounts, printRuns: fleet.printRuns });
+  const feed = createEventFeed(fleet.printRuns, pushes.push);
+  const lookout = setInterval(feed.look, LOOKOUT_MS);
   const sinks = createTelemetrySinks();
   const cameras = createLiveCameras(fleet.printProgress);
   const control = {
@@ -103,10 +109,12 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
       groups: demoGroups(),
       events: feed.all,
       invites: demoInvites(),
+      pushes,
       ownershipChanged: () => {
         isOwnershipNew = true;
       },
     }),
+    ...pushes.routes,
     ...sinks.routes,
     ...surveyRoutes,
     ...makerSiteRoutes,
@@ -120,6 +128,7 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
   http.server.on('upgrade', gate.handleUpgrade);
 
   async function stop() {
+    clearInterval(lookout);
     cameras.stop();
     gate.close();
     await Promise.all([http.close(), fleet.stop()]);

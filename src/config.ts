@@ -39,6 +39,8 @@ export const DEBUG_CONSOLE_LEVEL = text(process.env.EXPO_PUBLIC_DEBUG_CONSOLE_LE
 export const INTERNAL_EMAIL_SUFFIXES: readonly string[] = list(process.env.EXPO_PUBLIC_INTERNAL_EMAIL_SUFFIXES);
 
 export const PUSH_PROJECT_ID = text(process.env.EXPO_PUBLIC_PUSH_PROJECT_ID);
+/** The local cloud's push service. Empty means that a browser gets no push messages. */
+export const BROWSER_PUSH_URL = text(process.env.EXPO_PUBLIC_BROWSER_PUSH_URL);
 
 export const WELCOME_VIDEO_URL = text(process.env.EXPO_PUBLIC_WELCOME_VIDEO_URL);
 /** One video for each of the three welcome pages, in page order. */

@@ -1,6 +1,5 @@
-import type { SkyhubRoutes } from './routes';
-
-type NotificationSetting = { id: number; user: number; printer: string; type: string; push_notification_level: number };
+import type { NotificationSetting } from '../pushes';
+import type { SkyhubData, SkyhubRoutes } from './routes';
 
 const PUSH_EVENT_TYPES = [
   'PRINT_START',
@@ -11,9 +10,7 @@ const PUSH_EVENT_TYPES = [
   'PRINT_NOTIFICATION',
 ];
 
-export function notificationSettingsRoutes(): SkyhubRoutes {
-  const settings: NotificationSetting[] = [];
-
+export function notificationSettingsRoutes({ pushes: { settings } }: Pick<SkyhubData, 'pushes'>): SkyhubRoutes {
   return {
     'GET /skyhub/v1/my/notifications/': (account) => ({
       json: settings.filter((row) => row.user === account.id && account.printers.includes(row.printer)),

@@ -1,16 +1,14 @@
-import type { SkyhubRoutes } from './routes';
+import type { SkyhubData, SkyhubRoutes } from './routes';
 
-export function pushTokensRoutes(): SkyhubRoutes {
-  const pushTokens = new Map<string, Record<string, unknown>>();
-
+export function pushTokensRoutes({ pushes: { owners } }: Pick<SkyhubData, 'pushes'>): SkyhubRoutes {
   return {
-    'POST /skyhub/v1/my/push-tokens/': (_, { body }) => {
-      const row = body as { token: string };
-      pushTokens.set(row.token, row);
-      return { status: 201, json: row };
+    'POST /skyhub/v1/my/push-tokens/': (account, { body }) => {
+      owners.set((body as { token: string }).token, account.id);
+      return { status: 201, json: body };
     },
-    'POST /skyhub/v1/my/push-tokens/delete/': (_, { body }) => {
-      pushTokens.delete((body as { token: string }).token);
+    'POST /skyhub/v1/my/push-tokens/delete/': (account, { body }) => {
+      const { token } = body as { token: string };
+      if (owners.get(token) === account.id) owners.delete(token);
       return { status: 204 };
     },
   };

@@ -1,5 +1,6 @@
 import type { Account, Accounts } from '../accounts';
 import type { ApiReply, ApiRequest, Routes } from '../httpServer';
+import type { Pushes } from '../pushes';
 import { brokerCredentialsRoutes } from './brokerCredentials';
 import { eventsRoutes, type CloudEvent } from './events';
 import { type FirmwareRecord, firmwaresRoutes } from './firmwares';
@@ -30,6 +31,7 @@ export type SkyhubData = {
   /** Newest first. */
   events: () => CloudEvent[];
   invites: CloudInvite[];
+  pushes: Pushes;
   /** Called after somebody's printers have changed. */
   ownershipChanged: () => void;
 };
@@ -45,12 +47,12 @@ export function skyhubRoutes(data: SkyhubData): Routes {
     ...brokerCredentialsRoutes(data),
     ...groupsRoutes(data),
     ...invitesRoutes(data),
-    ...userProfileRoutes(),
-    ...notificationSettingsRoutes(),
+    ...userProfileRoutes(data),
+    ...notificationSettingsRoutes(data),
     ...eventsRoutes(data),
     ...registrationCodesRoutes(data),
     ...liveStreamsRoutes(data),
-    ...pushTokensRoutes(),
+    ...pushTokensRoutes(data),
   };
   const signedIn =
     (answer: SkyhubRoutes[string]): Routes[string] =>

@@ -1,9 +1,8 @@
 import type { Account } from '../accounts';
-import type { SkyhubRoutes } from './routes';
+import type { SkyhubData, SkyhubRoutes } from './routes';
 import { userRecord } from './user';
 
-export function userProfileRoutes(): SkyhubRoutes {
-  const onlyOwnPrints = new Set<number>();
+export function userProfileRoutes({ pushes: { onlyOwnPrints } }: Pick<SkyhubData, 'pushes'>): SkyhubRoutes {
   const profile = (account: Account) => ({
     user: userRecord(account),
     only_user_notifications: onlyOwnPrints.has(account.id),

@@ -97,6 +97,25 @@ it('ends the messages of a user who signed out without a network as soon as ther
   expect(getsMessages()).toBe(false);
 });
 
+it('ends the messages also when the sign-out could not wait for a registration that hangs, and the app is closed', async () => {
+  await registerUnlessOff();
+  const getToken = push.getToken;
+  let fail: (error: Error) => void = () => {};
+  push.getToken = () => new Promise((_, reject) => (fail = reject));
+  const registering = registerUnlessOff();
+  await new Promise(setImmediate);
+  setSessionGateState('inactive');
+  void endPush();
+  await new Promise(setImmediate);
+  await signOutOfPhone();
+  expect(await storage.getItemAsync('pushEnding')).not.toBeNull();
+  push.getToken = getToken;
+  fail(new Error('no reply'));
+  await registering;
+  await finishEndingPush();
+  expect(getsMessages()).toBe(false);
+});
+
 it('gives the next user a token that the last one never had', async () => {
   await registerUnlessOff();
   const first = await loadPushToken();

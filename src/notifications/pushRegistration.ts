@@ -40,9 +40,16 @@ function inTurn<T>(run: () => Promise<T>): Promise<T> {
   return result;
 }
 
+function registerInTurn(run: () => Promise<PushOutcome>): Promise<PushOutcome> {
+  const outcome = inTurn(run);
+  // it asks for a token, too, so it must be over before what ends one
+  void inTurn(async () => (await outcome).state !== 'off' && logPushDiagnosticsOnce()).catch(() => {});
+  return outcome;
+}
+
 /** At each start with a session and each sign-in: the token and the language may be new. */
 export function registerUnlessOff(): Promise<PushOutcome> {
-  return inTurn(async () => {
+  return registerInTurn(async () => {
     await pushPreference.init();
     const isOff = !pushPreference.getState().value && (await storage.getItemAsync(ENABLED_KEY)) !== null;
     return isOff ? { state: 'off' } : register();
@@ -51,7 +58,7 @@ export function registerUnlessOff(): Promise<PushOutcome> {
 
 export function switchPushOn(): Promise<PushOutcome> {
   void pushPreference.set(true);
-  return inTurn(async () => {
+  return registerInTurn(async () => {
     // switched off again meanwhile
     if (!pushPreference.getState().value) return { state: 'off' };
     const outcome = await register();
@@ -89,8 +96,6 @@ async function register(): Promise<PushOutcome> {
   } catch (error) {
     console.warn('[PushNotifications] Registration failed:', errorText(error));
     return { state: 'failed', error };
-  } finally {
-    void logPushDiagnosticsOnce();
   }
 }
 
@@ -104,16 +109,24 @@ async function takeBack(token: string): Promise<boolean> {
   }
 }
 
+/** The tokens on which the service may still send, with a note that they are to end. */
+async function noteTokens(): Promise<string[]> {
+  const tokens = [await loadPushToken(), unsavedToken].filter((token) => token !== null);
+  if (!push.isAvailable || tokens.length === 0) return [];
+  await storage.setItemAsync(INSTALL_KEYS.endingPush, '1');
+  return tokens;
+}
+
 /**
  * The user gets no message on this device any more. Where the network is missing, a note that outlives the sign-out brings
  * it to its end later, and before anybody else registers.
  */
 export function endPush(): Promise<void> {
+  // At once: when a registration hangs, the sign-out goes on without this step's turn.
+  const noted = noteTokens().catch(() => []);
   return inTurn(async () => {
-    const remembered = await loadPushToken();
-    const tokens = new Set([remembered, unsavedToken].filter((token) => token !== null));
-    if (!push.isAvailable || tokens.size === 0) return;
-    await storage.setItemAsync(INSTALL_KEYS.endingPush, '1');
+    const tokens = new Set([...(await noted), ...(await noteTokens())]);
+    if (tokens.size === 0) return;
     const [areTakenBack] = await Promise.all([
       Promise.all(Array.from(tokens, takeBack)),
       // the note is there
@@ -144,8 +157,7 @@ async function logPushDiagnosticsOnce(): Promise<void> {
   if (isDescribed) return;
   isDescribed = true;
   try {
-    const lines = await push.describe();
-    lines.forEach((line) => pushLog.log(line));
+    await push.describe(await loadPushToken(), pushLog);
   } catch (error) {
     pushLog.error('diagnostics failed:', errorText(error));
   }

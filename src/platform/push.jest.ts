@@ -6,6 +6,6 @@ export const push: PushDevice = {
   getToken: () => Promise.reject(new Error('No pushes in tests')),
   endToken: async () => {},
   clearShown: async () => {},
-  describe: async () => [],
+  describe: async () => {},
   listen: () => () => {},
 };

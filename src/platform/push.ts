@@ -2,7 +2,13 @@ import { isDevice } from 'expo-device';
 import type * as Notifications from 'expo-notifications';
 
 import { PUSH_PROJECT_ID } from '../config';
+import { HttpError } from '../lib/http';
+import { inTime } from '../lib/inTime';
+import { getNetworkState } from './network';
+import { describePush } from './pushDiagnostics';
 import type { PushDevice, PushListeners, PushMessage } from './pushTypes';
+
+const TOKEN_DEADLINE_MS = 20_000;
 
 let loading: Promise<typeof Notifications> | null = null;
 
@@ -59,7 +65,17 @@ export const push: PushDevice = {
   },
   async getToken() {
     const { getExpoPushTokenAsync } = await load();
-    return (await getExpoPushTokenAsync({ projectId: PUSH_PROJECT_ID })).data;
+    const noReply = (cause: unknown) => new HttpError({ url: 'push service' }, { code: 'network', cause });
+    try {
+      const token = getExpoPushTokenAsync({ projectId: PUSH_PROJECT_ID });
+      // the library sets no limit of its own
+      const { data } = await inTime(token, TOKEN_DEADLINE_MS, () => {
+        throw noReply(null);
+      });
+      return data;
+    } catch (error) {
+      throw (await getNetworkState()).connected === false ? noReply(error) : error;
+    }
   },
   async endToken() {
     const { setAutoServerRegistrationEnabledAsync, unregisterForNotificationsAsync } = await load();
@@ -72,14 +88,6 @@ export const push: PushDevice = {
     clearLastNotificationResponse();
     await dismissAllNotificationsAsync();
   },
-  async describe() {
-    const { getNotificationChannelsAsync, getPermissionsAsync } = await load();
-    const { status, granted, canAskAgain } = await getPermissionsAsync();
-    const channels = await getNotificationChannelsAsync();
-    return [
-      `permission=${status} granted=${granted} canAskAgain=${canAskAgain}`,
-      `channels=${channels.map(({ id, importance }) => `${id}(importance=${importance})`).join(', ') || '(none)'}`,
-    ];
-  },
+  describe: async (rememberedToken, log) => describePush(await load(), rememberedToken, log),
   listen,
 };

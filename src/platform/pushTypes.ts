@@ -13,6 +13,11 @@ export interface PushListeners {
   onReceived: (message: PushMessage) => void;
 }
 
+export interface PushLog {
+  log: (line: string) => void;
+  error: (line: string) => void;
+}
+
 /** What brings messages to this device while the app is closed. */
 export interface PushDevice {
   /** False where no push can come: in a browser, on an emulator. */
@@ -25,7 +30,7 @@ export interface PushDevice {
   endToken: () => Promise<void>;
   /** Takes away the messages that the device shows. */
   clearShown: () => Promise<void>;
-  /** Lines for the log, about what decides whether pushes come. */
-  describe: () => Promise<string[]>;
+  /** Writes down what decides whether pushes come. */
+  describe: (rememberedToken: string | null, log: PushLog) => Promise<void>;
   listen: (listeners: PushListeners) => () => void;
 }

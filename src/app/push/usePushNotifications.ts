@@ -54,6 +54,7 @@ function openTapped({ key, data }: PushMessage): void {
 
 function openPush(payload: PushPayload, trigger: 'system' | 'toast'): void {
   const link = notificationTapUrl(payload);
+  if (payload.url && payload.url !== link) pushLog.log(`tap → ${String(payload.url)} invalid, opening Notifications`);
   setLinkScreenLoadTrigger(link, 'push');
   trackEvent(AnalyticsEvent.PushNotificationOpened, {
     trigger,

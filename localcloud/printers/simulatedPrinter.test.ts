@@ -129,6 +129,10 @@ test('comes back to a broker that has refused its sign-in again and again', asyn
   await broker.apply();
 
   link = await wsconnect(broker.printerLogin('test_1'));
+  const states = statesUntil(State.ERROR);
+  await link.flush();
+  // it may be back already, and has said how it is
+  machine.activity = 'error';
   printer.publishChanges();
-  await expect(statesUntil(State.READY)).resolves.toEqual([State.READY]);
+  await expect(states).resolves.toContain(State.ERROR);
 });

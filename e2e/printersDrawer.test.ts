@@ -114,6 +114,8 @@ test('takes a printer out of one of its groups, and hides and shows what the use
   const removeButtons = page.getByTestId(`manage-remove-${SERIALS.nook}`);
   assert.equal(await removeButtons.count(), 1, 'only where the user administers the group');
   await removeButtons.click();
+  // the browser then sends it again, and hears that there is no such printer
+  app.cloud.control.failCalls({ match: 'DELETE', loseReply: true });
   await page.getByTestId('confirmation-confirm').click();
   await page.getByText('Robin removed from Workshop').waitFor();
   await removeButtons.waitFor({ state: 'detached' });

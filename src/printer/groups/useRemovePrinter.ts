@@ -1,9 +1,12 @@
 import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
+import { sleep } from '../../lib/sleep';
 import { GROUPS_KEY, type PrinterGroup, removePrinterFromGroup, useGroups } from '../../skyhub/groups';
 import { PRINTERS_KEY, type SkyhubPrinter } from '../../skyhub/printers';
 import { useUserProfile } from '../../skyhub/userProfile';
+
+const VERDICT_WAIT_MS = 10_000;
 
 export interface GroupedPrinter {
   groupId: string;
@@ -32,7 +35,13 @@ export function otherGroupsOf(
 export function useRemovePrinter() {
   const client = useQueryClient();
   return useMutation({
-    mutationFn: ({ groupId, serial }: GroupedPrinter) => removePrinterFromGroup(groupId, serial),
+    async mutationFn(removed: GroupedPrinter) {
+      try {
+        await removePrinterFromGroup(removed.groupId, removed.serial);
+      } catch (error) {
+        if (!(await hasLeft(client, removed))) throw error;
+      }
+    },
     meta: { failure: { op: 'remove-printer' } },
     onSuccess(_reply, removed) {
       dropPrinterFromCaches(client, removed);
@@ -40,6 +49,13 @@ export function useRemovePrinter() {
       void client.invalidateQueries({ queryKey: GROUPS_KEY });
     },
   });
+}
+
+/** Only the reply may have got lost, or somebody else was quicker: the list of groups decides, if it comes. */
+async function hasLeft(client: QueryClient, { groupId, serial }: GroupedPrinter): Promise<boolean> {
+  await Promise.race([client.refetchQueries({ queryKey: GROUPS_KEY, exact: true }), sleep(VERDICT_WAIT_MS)]);
+  const groups = client.getQueryData<PrinterGroup[]>(GROUPS_KEY);
+  return groups !== undefined && !groups.some(({ id, printers }) => id === groupId && printers?.includes(serial));
 }
 
 /** What the service will say of the removal, so that nobody waits for it. */

@@ -27,6 +27,7 @@ export function localCloudSettings(urls: CloudAddresses): Record<string, string>
     EXPO_PUBLIC_SUPPORT_MAILBOX: 'support@maker.example',
     EXPO_PUBLIC_SUPPORT_FORM_EMAIL_PLACEHOLDER: SUPPORT_EMAIL_PLACEHOLDER,
     EXPO_PUBLIC_INTERNAL_EMAIL_SUFFIXES: '@maker.example',
+    EXPO_PUBLIC_WELCOME_VIDEO_URL: `${urls.api}/videos/welcome-1.webm`,
     EXPO_PUBLIC_ONBOARDING_VIDEO_URLS: [1, 2, 3].map((page) => `${urls.api}/videos/welcome-${page}.webm`).join(' '),
   };
 }

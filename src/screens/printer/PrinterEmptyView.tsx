@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { StatusBar } from 'expo-status-bar';
 import { useTranslation } from 'react-i18next';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Image, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { WELCOME_VIDEO_URL } from '../../config';
@@ -19,6 +19,7 @@ import { WelcomeVideo } from './WelcomeVideo';
 
 const MAX_CARD_WIDTH = 350;
 const BOTTOM_SCRIM_H = 320;
+const PICTURE = require('../../../assets/onboarding/onboarding-1.jpg') as number;
 
 /** What lies behind the cards stays dark in the light scheme too, as the video does. */
 const BACKDROP = getThemeColors('dark', 'velmarin');
@@ -34,6 +35,8 @@ export function PrinterEmptyView() {
   return (
     <View style={styles.screen} testID="printer-empty-view">
       <StatusBar style="light" />
+      {/* also behind a video that does not come */}
+      <Image aria-hidden source={PICTURE} resizeMode="cover" fadeDuration={0} style={styles.picture} />
       {WELCOME_VIDEO_URL !== '' && <WelcomeVideo url={WELCOME_VIDEO_URL} spinnerColor={BACKDROP.accent} />}
       <GradientScrim
         colors={[BACKDROP.background, transparentize(BACKDROP.background)]}
@@ -86,6 +89,7 @@ export function PrinterEmptyView() {
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
     screen: { flex: 1, overflow: 'hidden', backgroundColor: BACKDROP.background },
+    picture: { position: 'absolute', width: '100%', height: '100%' },
     topScrim: { position: 'absolute', top: 0, left: 0, right: 0 },
     bottomScrim: { position: 'absolute', bottom: 0, left: 0, right: 0 },
     content: {

@@ -20,7 +20,7 @@ export function WelcomeVideo({ url, spinnerColor }: { url: string; spinnerColor:
         player={player as ComponentProps<typeof VideoView>['player']}
         nativeControls={false}
         contentFit="cover"
-        style={StyleSheet.absoluteFill}
+        style={styles.video}
       />
       {(status === 'idle' || status === 'loading') && (
         <View style={[StyleSheet.absoluteFill, styles.centre]}>
@@ -31,4 +31,8 @@ export function WelcomeVideo({ url, spinnerColor }: { url: string; spinnerColor:
   );
 }
 
-const styles = StyleSheet.create({ centre: { alignItems: 'center', justifyContent: 'center' } });
+const styles = StyleSheet.create({
+  // a browser's video takes its own size unless it is given one
+  video: { width: '100%', height: '100%' },
+  centre: { alignItems: 'center', justifyContent: 'center' },
+});

@@ -706,6 +706,7 @@ export const de: TranslationTable = {
     cameraPermissionBody: 'Erlaube den Zugriff auf die Kamera, um den QR-Code auf deinem Drucker zu scannen.',
     cameraAccessOff:
       'Die App darf die Kamera nicht nutzen. Erlaube es ihr, um den QR-Code zu scannen, statt den Code einzutippen.',
+    cameraWithoutPicture: 'Die Kamera liefert kein Bild. Tippe den Code stattdessen ein.',
     openSettings: 'Einstellungen öffnen',
     enterCode: 'Code eingeben',
     tryAgain: 'Erneut versuchen',

@@ -704,6 +704,7 @@ export const en = {
     cameraPermissionTitle: 'Camera Access Required',
     cameraPermissionBody: 'Allow camera access to scan the QR code on your printer.',
     cameraAccessOff: 'Camera access is off. Turn it on to scan the QR code instead of typing it.',
+    cameraWithoutPicture: 'The camera gives no picture. Type the code instead.',
     openSettings: 'Open Settings',
     enterCode: 'Enter Code',
     tryAgain: 'Try Again',

@@ -700,6 +700,7 @@ export const es: TranslationTable = {
     cameraPermissionTitle: 'Hace falta la cámara',
     cameraPermissionBody: 'Permite el acceso a la cámara para escanear el código QR de tu impresora.',
     cameraAccessOff: 'La app no puede usar la cámara. Permítelo para escanear el código QR en vez de escribirlo.',
+    cameraWithoutPicture: 'La cámara no muestra ninguna imagen. Escribe el código.',
     openSettings: 'Abrir ajustes',
     enterCode: 'Escribir código',
     tryAgain: 'Reintentar',

@@ -707,6 +707,7 @@ export const fr: TranslationTable = {
     cameraPermissionBody: "Autorisez l'accès à l'appareil photo pour scanner le QR code sur votre imprimante.",
     cameraAccessOff:
       "L'appli ne peut pas utiliser l'appareil photo. Autorisez-la pour scanner le QR code au lieu de saisir le code.",
+    cameraWithoutPicture: "L'appareil photo ne donne pas d'image. Saisissez plutôt le code.",
     openSettings: 'Ouvrir les paramètres',
     enterCode: 'Saisir le code',
     tryAgain: 'Réessayer',

@@ -702,6 +702,7 @@ export const it: TranslationTable = {
     cameraPermissionBody: "Consenti l'accesso alla fotocamera per scansionare il codice QR sulla stampante.",
     cameraAccessOff:
       "L'app non può usare la fotocamera. Consentilo per scansionare il codice QR invece di digitare il codice.",
+    cameraWithoutPicture: 'La fotocamera non mostra alcuna immagine. Digita invece il codice.',
     openSettings: 'Apri impostazioni',
     enterCode: 'Inserisci codice',
     tryAgain: 'Riprova',

@@ -698,6 +698,7 @@ export const ja: TranslationTable = {
     cameraPermissionTitle: 'カメラを使います',
     cameraPermissionBody: 'プリンターのQRコードをスキャンするため、カメラの使用を許可してください。',
     cameraAccessOff: 'カメラの使用が許可されていません。許可すると、コードを入力せずにQRコードをスキャンできます。',
+    cameraWithoutPicture: 'カメラの映像が得られません。代わりにコードを入力してください。',
     openSettings: '設定を開く',
     enterCode: 'コードを入力',
     tryAgain: '再試行',

@@ -686,6 +686,7 @@ export const zh: TranslationTable = {
     cameraPermissionTitle: '需要使用相机',
     cameraPermissionBody: '请允许使用相机，以扫描打印机上的二维码。',
     cameraAccessOff: '相机权限已关闭。开启后即可扫描二维码，无需手动输入。',
+    cameraWithoutPicture: '相机没有画面。请改为输入配对码。',
     openSettings: '打开设置',
     enterCode: '输入配对码',
     tryAgain: '重试',

@@ -10,7 +10,7 @@ import { usePrinters } from '../../printer/choice/printersQuery';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { RoundIconButton } from '../../ui/RoundIconButton';
 import { useThemeColors } from '../../ui/theme/themeStore';
-import { CameraAccessOffCard } from './CameraAccessOffCard';
+import { CameraOffCard } from './CameraOffCard';
 import { CodeEntryTray } from './CodeEntryTray';
 import { PairingBottomBar, type PairingBarMode } from './PairingBottomBar';
 import { FLASH_MS } from './pairingConstants';
@@ -101,20 +101,19 @@ function CameraArea({ isLive, isScanning, isFlashing, onCode, onCancel }: Camera
   const insets = useSafeAreaInsets();
   const { accent, icon } = useThemeColors();
   const [isBroken, setBroken] = useState(false);
+  const hasPicture = isLive && !isBroken;
   return (
     <>
       <StatusBar style="light" />
       <View style={styles.camera}>
-        {isLive && !isBroken && (
-          <QrCamera scanning={isScanning} onCode={onCode} onUnavailable={() => setBroken(true)} />
-        )}
+        {hasPicture && <QrCamera scanning={isScanning} onCode={onCode} onUnavailable={() => setBroken(true)} />}
         <Flash isOn={isFlashing} />
       </View>
-      {isLive && <ScanWindow accent={accent} />}
-      {isLive && <View pointerEvents="none" style={[styles.topShade, { height: insets.top + 72 }]} />}
-      {!isLive && (
+      {hasPicture && <ScanWindow accent={accent} />}
+      {hasPicture && <View pointerEvents="none" style={[styles.topShade, { height: insets.top + 72 }]} />}
+      {!hasPicture && (
         <View pointerEvents="box-none" style={styles.accessOff}>
-          <CameraAccessOffCard />
+          <CameraOffCard isBroken={isLive} />
         </View>
       )}
       <RoundIconButton

@@ -8,17 +8,22 @@ import { useThemeColors } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
 import { Touchable } from '../../ui/Touchable';
 
+interface CameraOffCardProps {
+  /** The camera may be used, and yet gives no picture. */
+  isBroken: boolean;
+}
+
 /** Stands where the camera's picture would be, and leads to the permission where the system has a way to it. */
-export function CameraAccessOffCard() {
+export function CameraOffCard({ isBroken }: CameraOffCardProps) {
   const { t } = useTranslation();
   const popup = usePopupStyles();
   const { icon, text } = useThemeColors();
   return (
     <View style={[popup.card, styles.card]} testID="pairing-camera-off">
       <View style={popup.header}>
-        <Text style={popup.title}>{t('qrPairing.cameraAccessOff')}</Text>
+        <Text style={popup.title}>{t(isBroken ? 'qrPairing.cameraWithoutPicture' : 'qrPairing.cameraAccessOff')}</Text>
       </View>
-      {openSystemSettings && (
+      {openSystemSettings && !isBroken && (
         <View style={popup.items}>
           <Touchable
             accessibilityLabel={t('qrPairing.openSettings')}

@@ -26,28 +26,45 @@ export interface PairedPrinter {
   registrationMs: number;
 }
 
-let isUnderWay = false;
+interface Pairing {
+  code: string;
+  generation: number;
+  paired: Promise<PairedPrinter>;
+}
 
-export const isPairingUnderWay = () => isUnderWay;
+let underWay: Pairing | null = null;
 
 /**
- * Redeems a code. There is one redemption at a time in the whole app, since a code works once: null while another one
- * is under way. It goes on when the user leaves the pairing screens.
+ * Redeems a code. The user's redemptions follow each other, since a code works once: who asks for the same one meanwhile
+ * gets the same answer. It goes on when the user leaves the pairing screens.
  */
-export async function pairPrinter(code: string): Promise<PairedPrinter | null> {
-  if (isUnderWay) return null;
-  isUnderWay = true;
+export function pairPrinter(code: string): Promise<PairedPrinter> {
   const generation = getSessionGeneration();
-  try {
-    const [paired] = await Promise.all([redeem(code), sleep(PAIRING_MIN_DURATION_MS)]);
+  const before = underWay?.generation === generation ? underWay : null;
+  if (before?.code === code) return before.paired;
+  const pairing = { code, generation, paired: pair(code, generation, before?.paired) };
+  underWay = pairing;
+  const end = () => {
+    if (underWay === pairing) underWay = null;
+  };
+  pairing.paired.then(end, end);
+  return pairing.paired;
+}
+
+async function pair(code: string, generation: number, before?: Promise<PairedPrinter>): Promise<PairedPrinter> {
+  await Promise.allSettled([before]);
+  const assertSameUser = () => {
     if (generation !== getSessionGeneration()) throw new SessionChangedError();
+  };
+  try {
+    assertSameUser();
+    const [paired] = await Promise.all([redeem(code), sleep(PAIRING_MIN_DURATION_MS)]);
+    assertSameUser();
     await showPrinter(paired.serial);
     return paired;
   } catch (error) {
     if (getPairingErrorCode(error) === 'GENERIC') reportRestFailure('pair-printer', error, 'inline');
     throw error;
-  } finally {
-    isUnderWay = false;
   }
 }
 

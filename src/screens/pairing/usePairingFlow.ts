@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
 import { Keyboard } from 'react-native';
 
@@ -5,7 +6,7 @@ import { useHardwareBack } from '../../ui/useHardwareBack';
 import { useLatest } from '../../ui/useLatest';
 import { getPairCodeFromQr } from './getPairCodeFromQr';
 import { getPairingErrorCode, type PairingErrorCode } from './pairingErrors';
-import { isPairingUnderWay, pairPrinter } from './pairPrinter';
+import { pairPrinter } from './pairPrinter';
 import { enterPairing, type PairingMethod, type PairingStage, trackPaired, trackPairingFailed } from './pairingSession';
 import { BAR_REVEAL_DELAY_MS, CODE_LEN } from './pairingConstants';
 
@@ -32,7 +33,10 @@ export function usePairingFlow({ initialStage, initialCode, camera, onPaired }: 
   const isBarAllowed = useBarReveal(stage, initialStage === 'code');
   const hasCamera = camera !== 'none';
 
+  const isFocused = useIsFocused();
   const isMounted = useRef(false);
+  /** Set before anything can be drawn: a camera reports a code many times a second. */
+  const isRedeeming = useRef(false);
   /** A scanned code that is none of ours stops the scanner until the user has read why. */
   const isScannerStopped = useRef(false);
   const lastSeen = useLatest({ stage, hasError: errorCode !== null });
@@ -49,12 +53,13 @@ export function usePairingFlow({ initialStage, initialCode, camera, onPaired }: 
   }, [entry, lastSeen]);
 
   async function redeem(wanted: string, method: PairingMethod) {
-    if (isPairingUnderWay()) return;
+    if (isRedeeming.current) return;
+    isRedeeming.current = true;
     setSubmitting(true);
     setErrorCode(null);
     try {
       const paired = await pairPrinter(wanted);
-      if (!paired || !isMounted.current) return;
+      if (!isMounted.current) return;
       trackPaired(method, paired.serial, paired.registrationMs);
       Keyboard.dismiss();
       setPairedSerial(paired.serial);
@@ -66,6 +71,7 @@ export function usePairingFlow({ initialStage, initialCode, camera, onPaired }: 
       trackPairingFailed(method, cause);
       setErrorCode(cause);
     } finally {
+      isRedeeming.current = false;
       if (isMounted.current) {
         setSubmitting(false);
         setFlashing(false);
@@ -111,7 +117,8 @@ export function usePairingFlow({ initialStage, initialCode, camera, onPaired }: 
     isFlashing,
     isFromCode,
     isBarVisible: isBarAllowed && stage !== 'code',
-    isScanning: camera === 'live' && stage === 'scan' && !isSubmitting && !errorCode,
+    // not while another pairing screen lies over this one
+    isScanning: isFocused && camera === 'live' && stage === 'scan' && !isSubmitting && !errorCode,
     hasCamera,
     scanAgain,
     finish,
@@ -124,7 +131,7 @@ export function usePairingFlow({ initialStage, initialCode, camera, onPaired }: 
       if (code.length === CODE_LEN) void redeem(code, 'code');
     },
     takeScanned(scanned: string) {
-      if (isScannerStopped.current || isPairingUnderWay()) return;
+      if (isScannerStopped.current || isRedeeming.current) return;
       const found = getPairCodeFromQr(scanned);
       if (found) {
         setFlashing(true);

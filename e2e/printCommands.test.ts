@@ -105,3 +105,31 @@ test('starts a print once when the link is cut before the reply', async () => {
   );
   assert.equal(await onClock.getByTestId('toast').count(), 0);
 });
+
+const seeVote = (shown: Page, verdict: string) => shown.getByRole('button', { name: verdict, pressed: true }).waitFor();
+
+test('a vote counts until another phone says otherwise', async () => {
+  const { control } = app.cloud;
+  await choosePrinter(page, nook);
+  await setScene(nook, 'finished', 'Finished');
+  await page.getByTestId('print-vote-row-success').click();
+  await seeVote(page, 'Successful print');
+  const votes = () => control.printerRequests({ serial: nook }).filter(({ request }) => request.endsWith('vote'));
+  await until(() => votes().length > 0);
+  const { printGuid } = votes()[0]!.message as { printGuid: string };
+  control.otherPhone({ serial: nook, request: 'requestResolvePrintVote', printGuid, voteSuccess: false });
+  await seeVote(page, 'Failed print');
+});
+
+test('a vote on a printer without live data is taken back when the service refuses it', async () => {
+  const { control } = app.cloud;
+  control.printerScene({ serial: brio, scene: 'finished' });
+  const { page: phone } = await app.openPage(`/printer?serial=${brio}`);
+  await signIn(phone);
+  await phone.getByTestId('print-vote-row-success').click();
+  await seeVote(phone, 'Successful print');
+  control.failCalls({ match: 'printsuccess', status: 503 });
+  await phone.getByTestId('print-vote-row-failure').click();
+  await phone.getByText("Couldn't save your vote to the printer").waitFor();
+  await seeVote(phone, 'Successful print');
+});

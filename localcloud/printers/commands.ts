@@ -1,4 +1,10 @@
-import type { DescMessage, MessageInitShape, MessageShape } from '@bufbuild/protobuf';
+import {
+  fromJson,
+  type DescMessage,
+  type JsonObject,
+  type MessageInitShape,
+  type MessageShape,
+} from '@bufbuild/protobuf';
 import { BuildPlatformState } from '../../src/protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
 import type { Job } from '../../src/protocol/velmarin/devlane/shared/v1/job_pb';
 import { ReplyError } from '../../src/protocol/velmarin/devlane/shared/v1/reply_error_pb';
@@ -187,4 +193,13 @@ export function commandsOf(machine: Machine, photoAsked: (guid: string) => void)
       return { case: 'photoRequestGuid', value: guid };
     },
   };
+}
+
+/** What somebody else asks of the printer, from his own phone: "requestPausePrint" with its fields. */
+export function askFromElsewhere(machine: Machine, request: string, fields: JsonObject) {
+  const requests: Record<string, { request: DescMessage }> = requestsOf(machine.model ?? 'tavocielo');
+  const commands: Record<string, ((message: never) => unknown) | undefined> = commandsOf(machine, () => {});
+  const command = commands[request];
+  if (!command) throw new Error(`No request ${request}; there are ${Object.keys(commands).join(', ')}`);
+  return command(fromJson(requests[request]!.request, fields) as never);
 }

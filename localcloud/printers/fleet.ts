@@ -1,3 +1,4 @@
+import type { JsonObject } from '@bufbuild/protobuf';
 import { PrintStatusType } from '../../src/protocol/velmarin/devlane/shared/v1/print_status_types_pb';
 import { normalizeSerial } from '../../src/realtime/services/subjects';
 import type { Broker } from '../broker';
@@ -5,6 +6,7 @@ import { GUEST_NOOK, PAIRABLE, SERIALS } from '../demoData';
 import type { FirmwareRecord } from '../skyhub/firmwares';
 import type { PrinterRecord } from '../skyhub/printers';
 import type { PrintRuns, VoteOnRun } from '../skyhub/prints';
+import { askFromElsewhere } from './commands';
 import { farmMachines } from './farm';
 import { JOB_GUIDS } from './jobLibrary';
 import { createMachine, newestFirmware, tick, type Machine } from './machine';
@@ -194,6 +196,11 @@ export async function startFleet(broker: Broker, pace: Pace) {
       },
       /** The next requests to a printer are slow, refused or lost. */
       failRequests: ({ serial, ...fault }: PrinterFault & { serial: string }) => find(printers, serial).failNext(fault),
+      /** A second phone is used: /control/otherPhone?serial=…&request=requestFavoriteJob&jobGuid=gear */
+      otherPhone({ serial, request, ...fields }: { serial: string; request: string } & JsonObject) {
+        askFromElsewhere(find(machines, serial), request, fields);
+        printers.get(serial)?.publishChanges();
+      },
       /** What reached a printer, oldest first. */
       printerRequests: ({ serial }: { serial: string }) => find(printers, serial).requests,
       printerPower: ({ serial, isOn }: { serial: string; isOn: boolean }) => setPower(serial, isOn),

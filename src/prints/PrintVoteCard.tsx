@@ -6,8 +6,6 @@ import type { PrintSuccessVote } from '../printer/model/normalizedStatus';
 import { ActionPairButton, ActionPairRow } from '../ui/ActionPair';
 import { useThemeColors } from '../ui/theme/themeStore';
 
-const iconLook = (color: string) => ({ size: 24, strokeWidth: 2, color });
-
 export interface PrintVoteCardProps {
   /** Null until the user has judged the print. */
   vote: PrintSuccessVote | null;
@@ -16,29 +14,38 @@ export interface PrintVoteCardProps {
 }
 
 /** Asks whether a print has succeeded. */
-export function PrintVoteCard({ vote, onVote, disabled }: PrintVoteCardProps) {
-  const { t } = useTranslation();
-  const { positiveText, dangerText, iconMuted } = useThemeColors();
+export function PrintVoteCard(props: PrintVoteCardProps) {
   return (
     <ActionPairRow>
-      <ActionPairButton
-        accessibilityLabel={t('printerView.voteSuccess')}
-        accessibilitySelected={vote === 'SUCCESS'}
-        disabled={disabled}
-        onPress={() => onVote('SUCCESS')}
-        testID="print-vote-success"
-      >
-        <ThumbsUp {...iconLook(vote === 'FAILURE' ? iconMuted : positiveText)} />
-      </ActionPairButton>
-      <ActionPairButton
-        accessibilityLabel={t('printerView.voteFailure')}
-        accessibilitySelected={vote === 'FAILURE'}
-        disabled={disabled}
-        onPress={() => onVote('FAILURE')}
-        testID="print-vote-failure"
-      >
-        <ThumbsDown {...iconLook(vote === 'SUCCESS' ? iconMuted : dangerText)} />
-      </ActionPairButton>
+      <PrintVoteButton {...props} verdict="SUCCESS" testID="print-vote-success" />
+      <PrintVoteButton {...props} verdict="FAILURE" testID="print-vote-failure" />
     </ActionPairRow>
+  );
+}
+
+interface PrintVoteButtonProps extends PrintVoteCardProps {
+  verdict: PrintSuccessVote;
+  iconSize?: number;
+  testID: string;
+}
+
+/** One of the two answers. It pales when the other one was given. */
+export function PrintVoteButton({ verdict, vote, onVote, disabled, iconSize = 24, testID }: PrintVoteButtonProps) {
+  const { t } = useTranslation();
+  const { positiveText, dangerText, iconMuted } = useThemeColors();
+  const isGood = verdict === 'SUCCESS';
+  const Thumb = isGood ? ThumbsUp : ThumbsDown;
+  const ownColor = isGood ? positiveText : dangerText;
+  const look = { size: iconSize, strokeWidth: 2, color: vote === null || vote === verdict ? ownColor : iconMuted };
+  return (
+    <ActionPairButton
+      accessibilityLabel={isGood ? t('printerView.voteSuccess') : t('printerView.voteFailure')}
+      accessibilitySelected={vote === verdict}
+      disabled={disabled}
+      onPress={() => onVote(verdict)}
+      testID={testID}
+    >
+      <Thumb {...look} />
+    </ActionPairButton>
   );
 }

@@ -6,12 +6,15 @@ import { requestStoreReview } from '../platform/storeReview';
 import { sendCommand } from '../printer/commands/runCommand';
 import { natsPrintSuccessVote } from '../printer/model/normalizeNats';
 import type { PrintSuccessVote } from '../printer/model/normalizedStatus';
+import type { NatsBroadcastFields } from '../realtime/broadcasts/dataStore';
 import { useBroadcastWaitExpired, useNatsHistoryPrint } from '../realtime/broadcasts/useNatsData';
+import { storeReaches } from '../realtime/commands/effectWatch';
 import { reportRpcFailure } from '../realtime/commands/rpcFailure';
 import { usePrinterLink } from '../realtime/commands/usePrinterLink';
 import { normalizeSerial } from '../realtime/services/subjects';
 import { classifyRestFailure, reportRestFailure } from '../session/restFailure';
-import { PRINTS_KEY, submitPrintVote } from '../skyhub/prints';
+import { getSessionGeneration, SessionChangedError } from '../session/sessionGate';
+import { noteVote, submitPrintVote } from '../skyhub/prints';
 import { trackEvent } from '../telemetry/analytics';
 import { AnalyticsEvent } from '../telemetry/analyticsEvents';
 import { natsLog } from '../telemetry/appLog';
@@ -19,6 +22,8 @@ import { useToast } from '../ui/toast/toast';
 import { PrintVotesStore, useLocalPrintVotes } from './printVotes';
 
 const REVIEW_DELAY_MS = 600;
+/** How long the printer may take to show a vote that it has taken. */
+const SHOWN_WITHIN_MS = 10_000;
 
 interface VoteOnRun {
   printRunGuid: string;
@@ -57,12 +62,13 @@ export function usePrintVote({
   const queryClient = useQueryClient();
   const ownVote = useLocalPrintVotes()[printRunGuid ?? ''] ?? null;
   const vote = ownVote ?? serverVote;
+  const isForPrinter = source === 'nats' && resolveVote !== undefined;
 
   const { mutate, isPending } = useMutation({
     networkMode: 'always',
     mutationFn: async ({ previous, ...cast }: VoteOnRun & { previous: PrintSuccessVote | undefined }) => {
       try {
-        if (source === 'nats' && resolveVote) await resolveVote(cast);
+        if (isForPrinter) await resolveVote(cast);
         else await submitPrintVote({ serial, ...cast });
       } catch (error) {
         takeBack(cast, previous);
@@ -72,7 +78,9 @@ export function usePrintVote({
         showToast({ variant: 'error', message: t('printerView.voteFailed') });
         return;
       }
-      void queryClient.invalidateQueries({ queryKey: PRINTS_KEY });
+      void noteVote(queryClient, cast).then(() => {
+        if (!isForPrinter) takeBack(cast, undefined);
+      });
     },
   });
 
@@ -94,9 +102,9 @@ export function usePrintVote({
         print_run_guid: printRunGuid,
       });
       if (next === 'SUCCESS' && vote !== 'SUCCESS') setTimeout(() => void requestStoreReview(), REVIEW_DELAY_MS);
-      if (serial || (source === 'nats' && resolveVote)) mutate({ printRunGuid, vote: next, previous });
+      if (serial || isForPrinter) mutate({ printRunGuid, vote: next, previous });
     },
-    [printRunGuid, vote, source, serial, resolveVote, mutate],
+    [printRunGuid, vote, source, serial, isForPrinter, mutate],
   );
   return { vote, setVote, isPending };
 }
@@ -121,12 +129,16 @@ export function useResolvePrintVote(serial: string, jobGuid: string | null | und
   const resolve = useCallback<ResolveVote>(
     async ({ printRunGuid, vote }) => {
       if (!link || !jobGuid) throw new Error('No printer to vote on');
-      const { natsSerial } = link;
+      const { natsSerial, dataStore } = link;
       const variable = { jobGuid, printGuid: printRunGuid, success: vote === 'SUCCESS' };
+      const session = getSessionGeneration();
+      // a vote is not withdrawn when the screen closes
+      const { signal } = new AbortController();
       try {
-        // a vote is not withdrawn when the screen closes
-        await sendCommand('resolve-vote', link, variable, { signal: new AbortController().signal });
+        await sendCommand('resolve-vote', link, variable, { signal });
       } catch (error) {
+        // it must not become a vote of the next user
+        if (session !== getSessionGeneration()) throw new SessionChangedError();
         natsLog.warn('resolvePrintVote failed — POSTing to skyhub', error);
         await submitPrintVote({ serial, printRunGuid, vote }).then(
           () => reportRpcFailure('resolve-vote', error, natsSerial, 'ok'),
@@ -139,6 +151,11 @@ export function useResolvePrintVote(serial: string, jobGuid: string | null | und
           },
         );
       }
+      const isShown = ({ printHistory }: NatsBroadcastFields) =>
+        natsPrintSuccessVote(printHistory?.find(({ guid }) => guid === printRunGuid)) === vote;
+      void storeReaches(dataStore, isShown, SHOWN_WITHIN_MS, signal).then((isTold) => {
+        if (isTold) takeBack({ printRunGuid, vote }, undefined);
+      });
     },
     [link, jobGuid, serial],
   );

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { type QueryClient, replaceEqualDeep, useQuery } from '@tanstack/react-query';
 
 import { either, id, list, needed, number, record, text, type ValueOf } from '../lib/shapes';
 import { readRest } from '../session/readRest';
@@ -92,11 +92,35 @@ export interface PrintVote {
   vote: 'SUCCESS' | 'FAILURE';
 }
 
-/** Says whether a print has succeeded. Whoever sends it marks the queries under `PRINTS_KEY` as stale. */
+/** Says whether a print has succeeded. Whoever sends it calls `noteVote` then. */
 export async function submitPrintVote({ serial, printRunGuid, vote }: PrintVote): Promise<void> {
   await sendRest({
     url: restPath`/skyhub/v1/my/printers/${serial}/printsuccess/`,
     method: 'POST',
     data: { print_run: printRunGuid, print_run_success: vote },
   });
+}
+
+/** Writes a vote that was taken into all that the app keeps of the run, and loads that anew. Ends when this is there. */
+export async function noteVote(
+  queryClient: QueryClient,
+  { printRunGuid, vote }: Omit<PrintVote, 'serial'>,
+): Promise<void> {
+  const withVote = (data: unknown): unknown => {
+    if (Array.isArray(data)) return data.map(withVote);
+    if (typeof data !== 'object' || data === null) return data;
+    const fields = Object.fromEntries(Object.entries(data).map(([name, value]) => [name, withVote(value)]));
+    return fields.guid === printRunGuid ? { ...fields, print_run_success: { print_run_success: vote } } : fields;
+  };
+  const queries = queryClient.getQueryCache().getAll();
+  const replies = queries.filter(({ queryKey: [path] }) => String(path).startsWith('/skyhub/'));
+  const loadings = replies.map(async (query) => {
+    const { data } = query.state;
+    const told = replaceEqualDeep(data, withVote(data));
+    if (told === data) return;
+    query.setState({ data: told });
+    // also in place of a reply under way, which can be older than the vote
+    await queryClient.invalidateQueries({ queryKey: query.queryKey, exact: true });
+  });
+  await Promise.all(loadings);
 }

@@ -201,7 +201,7 @@ export function normalizeLastPrintFromSkyhub(printer: MaybePrinter): NormalizedL
     outcome,
     guid: run.guid || null,
     jobGuid: null,
-    successVote: null,
+    successVote: skyhubSuccessVote(run),
     startedAt: dateOf(run.print_started_at),
     finishedAt: dateOf(run.print_finished_at),
     elapsedMs: knownNumber(run.elapsed_duration_ms) || null,
@@ -332,6 +332,10 @@ export function skyhubPrintResult(
   run: SkyhubPrintOutcome | null | undefined,
   vote?: PrintSuccessVote | null,
 ): PrintResult | null {
-  const recorded = run?.print_run_success?.print_run_success;
-  return printResultFrom(run?.status, vote ?? (recorded === 'SUCCESS' || recorded === 'FAILURE' ? recorded : null));
+  return printResultFrom(run?.status, vote ?? skyhubSuccessVote(run));
+}
+
+export function skyhubSuccessVote(run: SkyhubPrintOutcome | null | undefined): PrintSuccessVote | null {
+  const vote = run?.print_run_success?.print_run_success;
+  return vote === 'SUCCESS' || vote === 'FAILURE' ? vote : null;
 }

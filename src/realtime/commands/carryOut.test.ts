@@ -63,6 +63,13 @@ describe('finds out what became of a command', () => {
     expect(asked).toHaveLength(1);
   });
 
+  test('a start is done as soon as its print is seen, whenever the reply comes', async () => {
+    const { say, end } = await give({ isRepeatable: false });
+    say(DONE);
+    await tick();
+    expect(end()).toBe('done');
+  });
+
   test('what was known before the press shows nothing', async () => {
     const { asked, say, end } = await give({}, DONE);
     say({ jobs: [] });

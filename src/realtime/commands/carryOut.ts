@@ -84,8 +84,8 @@ export async function carryOut(
   const { request, isRepeatable, isAddition = false, hasEffect } = command;
   const attempts = followSignal(signal);
   const effect = watchForEffect(dataStore, hasEffect, () => {
-    // Another one of its kind would do no harm, but could undo what somebody has commanded since.
-    if (isRepeatable) attempts.abort();
+    // Another request would do no harm at best, and at worst undo what somebody has commanded since.
+    if (!isAddition) attempts.abort();
   });
   const seenWithin = (ms: number) => storeReaches(dataStore, effect.isSeen, ms, signal);
   const caughtUpWithin = (ms: number) =>

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { useTranslation } from 'react-i18next';
 
 import { eventTime, eventTypeTitle } from '../../notifications/eventTexts';
+import { skyhubSuccessVote } from '../../printer/model/normalizeSkyhub';
 import { PrintCard, type PrintCardProps } from '../../prints/PrintCard';
 import { usePrintVote, useResolvePrintVoteForRun } from '../../prints/usePrintVote';
 import { isUnread, type SkyhubEvent } from '../../skyhub/events';
@@ -68,13 +69,11 @@ function VotableCard({ card, event: { printer = '', print_run: run }, guid }: Vo
     serial: printer,
     printRunGuid: guid,
     source: resolved ? 'nats' : 'skyhub',
-    serverVote: resolved?.serverVote ?? restVote(run?.print_run_success?.print_run_success),
+    serverVote: resolved?.serverVote ?? skyhubSuccessVote(run),
     resolveVote: resolved?.resolveVote,
   });
   return <PrintCard {...card} votable vote={vote} onVote={setVote} votePending={isPending || resolved === null} />;
 }
-
-const restVote = (vote: string | undefined) => (vote === 'SUCCESS' || vote === 'FAILURE' ? vote : null);
 
 function dotColor({ type = '' }: SkyhubEvent, colors: ThemeColors): string {
   return colors[EVENT_COLORS[type] ?? 'textSecondary'];

@@ -8,6 +8,7 @@ import { HttpError } from '../../lib/http';
 import { getPrinterTypeInfo } from '../../printer/catalogue/printerTypes';
 import { usePrinterAliases } from '../../printer/choice/printerAliases';
 import { printerLabel, usePrinters } from '../../printer/choice/printersQuery';
+import { skyhubSuccessVote } from '../../printer/model/normalizeSkyhub';
 import { restPrinterLoadContext } from '../../printer/printerLoadContext';
 import { mediaPhase } from '../../printer/useRealtimeScreenLoad';
 import { useGroups } from '../../skyhub/groups';
@@ -102,14 +103,12 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
         serial: run.printer ?? '',
         printRunGuid: run.guid,
         source: 'skyhub',
-        serverVote: voteOf(run.print_run_success?.print_run_success),
+        serverVote: skyhubSuccessVote(run),
       }}
       {...computePrintInfoVisibility(groups, run.group?.id)}
     />
   );
 }
-
-const voteOf = (vote: string | undefined) => (vote === 'SUCCESS' || vote === 'FAILURE' ? vote : null);
 
 function useFailureLine(printRunGuid: string, error: Error | null, hasRecord: boolean, isLoading: boolean) {
   const reason = error ? `fetch error: ${errorText(error)}` : hasRecord || isLoading ? null : 'no print data returned';

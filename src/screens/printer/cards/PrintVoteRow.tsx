@@ -1,7 +1,8 @@
-import { useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import Animated, {
   Easing,
   interpolate,
+  type SharedValue,
   useAnimatedStyle,
   useSharedValue,
   withDelay,
@@ -9,7 +10,8 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 
-import { PrintVoteCard, type PrintVoteCardProps } from '../../../prints/PrintVoteCard';
+import { PrintVoteButton, type PrintVoteCardProps } from '../../../prints/PrintVoteCard';
+import { ActionPairRow } from '../../../ui/ActionPair';
 
 /** The buttons with the margin and border of their track. */
 const THUMBS_HEIGHT = 54;
@@ -20,8 +22,8 @@ interface PrintVoteRowProps extends PrintVoteCardProps {
   animateEntrance?: boolean;
 }
 
-/** Asks for the user's verdict; at the end of a print it first makes its room and then comes in. */
-export function PrintVoteRow({ animateEntrance = true, ...card }: PrintVoteRowProps) {
+/** Asks for the user's verdict; at the end of a print it first makes its room, and then its buttons come together. */
+export function PrintVoteRow({ animateEntrance = true, disabled = false, vote, onVote }: PrintVoteRowProps) {
   const [isAnimated] = useState(animateEntrance);
   const appear = useSharedValue(isAnimated ? 0 : 1);
   useEffect(() => {
@@ -33,15 +35,26 @@ export function PrintVoteRow({ animateEntrance = true, ...card }: PrintVoteRowPr
   const room = useAnimatedStyle(() =>
     appear.get() < 1 ? { height: interpolate(appear.get(), [0, 0.5, 1], [0, THUMBS_HEIGHT, THUMBS_HEIGHT]) } : {},
   );
-  const content = useAnimatedStyle(() => {
-    const shown = interpolate(appear.get(), [0, 0.5, 1], [0, 0, 1]);
-    return { opacity: shown, transform: [{ translateY: (1 - shown) * SLIDE_PX }] };
-  });
+  // A vote shows at once. While it is on its way the buttons look the same, and take no other.
+  const answer = { vote, onVote: disabled ? () => {} : onVote, iconSize: 21 };
   return (
     <Animated.View style={[{ overflow: 'hidden' }, room]}>
-      <Animated.View style={content}>
-        <PrintVoteCard {...card} />
-      </Animated.View>
+      <ActionPairRow>
+        <Slide appear={appear} from={-SLIDE_PX}>
+          <PrintVoteButton {...answer} verdict="SUCCESS" testID="print-vote-row-success" />
+        </Slide>
+        <Slide appear={appear} from={SLIDE_PX}>
+          <PrintVoteButton {...answer} verdict="FAILURE" testID="print-vote-row-failure" />
+        </Slide>
+      </ActionPairRow>
     </Animated.View>
   );
+}
+
+function Slide({ appear, from, children }: { appear: SharedValue<number>; from: number; children: ReactNode }) {
+  const slide = useAnimatedStyle(() => {
+    const shown = interpolate(appear.get(), [0, 0.5, 1], [0, 0, 1]);
+    return { opacity: shown, transform: [{ translateX: (1 - shown) * from }] };
+  });
+  return <Animated.View style={slide}>{children}</Animated.View>;
 }

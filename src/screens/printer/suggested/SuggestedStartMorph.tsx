@@ -90,7 +90,7 @@ export function SuggestedStartMorph({
       {toHeight !== null && (
         <Animated.View style={[styles.frame, { backgroundColor: s3 }, frame]}>
           <Animated.View style={[styles.layer, { width: from.width }, suggestedStyle]}>
-            <SuggestedJobCard print={print} showStart />
+            <SuggestedJobCard print={print} showStart startPending />
           </Animated.View>
           <Animated.View style={[styles.layer, { width: to.width }, startingStyle]}>{startingCard}</Animated.View>
         </Animated.View>

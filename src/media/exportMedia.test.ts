@@ -1,5 +1,6 @@
 import { File, Paths } from '../platform/files';
-import { gallery, shareFile } from '../platform/gallery.jest';
+import { gallery } from '../platform/gallery.jest';
+import { shareFile } from '../platform/shareFile.jest';
 import { saveMediaToGallery, shareMedia } from './exportMedia';
 import { clearTemporaryFiles } from './temporaryFiles';
 

@@ -1,13 +1,15 @@
 import { copyFile, File, Paths } from '../platform/files';
-import { gallery, shareFile } from '../platform/gallery';
+import { gallery } from '../platform/gallery';
+import { shareFile } from '../platform/shareFile';
 import { mediaLog } from '../telemetry/appLog';
 import { Sentry } from '../telemetry/crashReporting';
 import { MediaPermissionDeniedError, SharingUnavailableError } from './mediaFailures';
 import { DEFAULT_TYPE, type MediaKind, mediaTypeNamed, type MediaType, readMediaType } from './mediaType';
 import { newTemporaryFile } from './temporaryFiles';
+import { underSystemSheet } from './useIsAppSeen';
 
 export async function saveMediaToGallery(uri: string, kind: MediaKind): Promise<void> {
-  const isAllowed = await gallery.allowsAdding(kind);
+  const isAllowed = await underSystemSheet(() => gallery.allowsAdding(kind));
   mediaTrace(`media-library permission ${isAllowed ? 'granted' : 'denied'}`, { kind });
   if (!isAllowed) throw new MediaPermissionDeniedError();
   const startedAt = Date.now();
@@ -18,7 +20,8 @@ export async function saveMediaToGallery(uri: string, kind: MediaKind): Promise<
 /** Lasts as long as the share sheet is open. The other app may read the file for longer. */
 export async function shareMedia(uri: string, kind: MediaKind): Promise<void> {
   const startedAt = Date.now();
-  const wasShared = await withMediaFile(uri, kind, shareFile, { keepsCopy: true });
+  const share = (file: string, type: MediaType) => underSystemSheet(() => shareFile(file, type));
+  const wasShared = await withMediaFile(uri, kind, share, { keepsCopy: true });
   if (!wasShared) throw new SharingUnavailableError();
   mediaTrace(`share sheet ${kind} → dismissed after ${Date.now() - startedAt}ms`);
 }

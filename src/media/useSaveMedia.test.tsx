@@ -1,7 +1,8 @@
 import { act, screen } from '@testing-library/react-native';
 import { View } from 'react-native';
 
-import { gallery, shareFile } from '../platform/gallery.jest';
+import { gallery } from '../platform/gallery.jest';
+import { shareFile } from '../platform/shareFile.jest';
 import { clearStats, getAnalyticsStats } from '../telemetry/stats';
 import { renderInApp } from '../ui/testing';
 import type { MediaKind } from './mediaType';

@@ -21,11 +21,11 @@ function sizeOf(content: string | Blob | undefined): number {
   return typeof content === 'string' ? content.length : (content?.size ?? 0);
 }
 
-/** What a picture or video view can show; made when it is first asked for. */
-function addressOf(path: string, content: Blob): string {
+/** What a view can show and a link can lead to; made when it is first asked for. */
+function addressOf(path: string, content: string | Blob): string {
   const known = addresses.get(path);
   if (known) return known;
-  const address = URL.createObjectURL(content);
+  const address = URL.createObjectURL(content instanceof Blob ? content : new Blob([content]));
   addresses.set(path, address);
   pathsByAddress.set(address, path);
   return address;
@@ -61,7 +61,7 @@ class PageFile implements DeviceFile {
 
   get uri() {
     const content = contents.get(this.path);
-    return content instanceof Blob ? addressOf(this.path, content) : this.path;
+    return content === undefined ? this.path : addressOf(this.path, content);
   }
 
   get name() {

@@ -1,7 +1,6 @@
 import { Asset, requestPermissionsAsync } from 'expo-media-library';
-import { isAvailableAsync, shareAsync } from 'expo-sharing';
 
-import type { Gallery, ShareFile } from './galleryTypes';
+import type { Gallery } from './galleryTypes';
 
 export const gallery: Gallery = {
   isOfPhone: true,
@@ -12,10 +11,4 @@ export const gallery: Gallery = {
   async add(uri) {
     await Asset.create(uri);
   },
-};
-
-export const shareFile: ShareFile = async (uri, type) => {
-  if (!(await isAvailableAsync())) return false;
-  await shareAsync(uri, type);
-  return true;
 };

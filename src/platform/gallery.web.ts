@@ -1,5 +1,5 @@
 import { File as PageFile } from './files.web';
-import type { Gallery, ShareFile } from './galleryTypes';
+import type { Gallery } from './galleryTypes';
 
 /** A browser keeps pictures and videos among its downloads. */
 export const gallery: Gallery = {
@@ -11,20 +11,4 @@ export const gallery: Gallery = {
     link.download = new PageFile(uri).name;
     link.click();
   },
-};
-
-export const shareFile: ShareFile = async (uri, { mimeType }) => {
-  const content = await (await fetch(uri)).blob();
-  const files = [new File([content], new PageFile(uri).name, { type: mimeType })];
-  try {
-    if (navigator.canShare?.({ files })) await navigator.share({ files });
-    else await gallery.add(uri);
-  } catch (error) {
-    const { name } = error as Error;
-    // a press that lies too far back, since the file came late, opens no sheet
-    if (name === 'NotAllowedError') await gallery.add(uri);
-    // that the user closes the sheet is no failure
-    else if (name !== 'AbortError') throw error;
-  }
-  return true;
 };

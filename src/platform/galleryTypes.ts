@@ -6,6 +6,3 @@ export interface Gallery {
   allowsAdding: (kind: 'video' | 'image') => Promise<boolean>;
   add: (uri: string) => Promise<void>;
 }
-
-/** False where nothing can be shared. Else the promise lasts as long as the sheet is open. */
-export type ShareFile = (uri: string, type: { mimeType: string; UTI: string }) => Promise<boolean>;

@@ -1,5 +1,5 @@
 import { File, Paths } from '../platform/files';
-import { shareFile } from '../platform/shareFile';
+import { shareFile } from '../platform/shareFile.jest';
 import { pushDebugLog } from './appLog';
 import { deleteDebugLogExports, exportDebugLogs, formatDebugLogExport } from './debugLogExport';
 import { isInternalAccount } from './internalAccounts';
@@ -10,7 +10,6 @@ jest.mock('../config', () => ({
   CLIENT_SECRET: 'hidden',
   INTERNAL_EMAIL_SUFFIXES: ['@maker.example'],
 }));
-jest.mock('../platform/shareFile', () => ({ shareFile: jest.fn(async () => {}) }));
 
 it.each([
   ['Ada@Maker.Example', true],
@@ -32,9 +31,8 @@ it('shares the whole report without a secret or a mail address, and deletes it a
   pushDebugLog('warn', 'HTTP', 'refused: Bearer abc.def for ada@example.com');
   await exportDebugLogs();
 
-  const [uri, { name }] = jest.mocked(shareFile).mock.calls[0]!;
-  const file = new File(Paths.cache, name);
-  expect(file.uri).toBe(uri);
+  const file = new File(shareFile.mock.calls[0]![0]);
+  const { name } = file;
   expect(name).toMatch(/^debug-\d{4}-\d\d-\d\dT\d\d-\d\d-\d\d-\d{3}Z\.txt$/);
   const report = file.textSync();
   expect(report).toContain('CLIENT_SECRET: set');

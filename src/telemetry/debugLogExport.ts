@@ -13,6 +13,7 @@ import {
 } from './stats';
 import { formatAnalyticsProperties, formatDuration, groupHttpStats, relativeTime } from './statsFormat';
 
+const PLAIN_TEXT = { mimeType: 'text/plain', UTI: 'public.plain-text' };
 const EXPORT_NAME = /^debug-[\dTZ-]+\.txt$/;
 
 function section(title: string, lines: readonly string[]): string[] {
@@ -67,7 +68,7 @@ export async function exportDebugLogs(): Promise<void> {
   const name = `debug-${new Date().toISOString().replace(/[:.]/g, '-')}.txt`;
   const file = new File(Paths.cache, name);
   file.write(report);
-  await shareFile(file.uri, { name, type: 'text/plain' });
+  if (!(await shareFile(file.uri, PLAIN_TEXT))) throw new Error('Nothing can be shared here');
 }
 
 /** For the sign-out: the reports tell what the user did. */

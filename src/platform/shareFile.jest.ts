@@ -1,0 +1,3 @@
+import type { ShareFile } from './shareFileTypes';
+
+export const shareFile = jest.fn<ReturnType<ShareFile>, Parameters<ShareFile>>(async () => true);

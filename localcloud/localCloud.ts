@@ -81,7 +81,7 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
   const feed = createEventFeed(fleet.printRuns, pushes.push);
   const lookout = setInterval(feed.look, LOOKOUT_MS);
   const sinks = createTelemetrySinks();
-  const cameras = createLiveCameras(fleet.printProgress);
+  const cameras = createLiveCameras(fleet.cameraScene);
   const control = {
     ...createControl({ http: () => http, accounts, broker, gate, sinks }),
     ...fleet.control,

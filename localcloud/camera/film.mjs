@@ -5,6 +5,10 @@ const WIDTH = 640;
 const HEIGHT = 480;
 const FRAME_MS = 100;
 const LAYERS = 40;
+/** Each sign as dots, three wide. */
+const GLYPHS = JSON.parse(process.argv[2]);
+const DOT = 4;
+const WHITE = [235, 128, 128];
 
 const peers = new Map();
 
@@ -22,29 +26,41 @@ function box(picture, x, y, width, height, [luma, blue, red]) {
   }
 }
 
-/** The chamber with a print that grows down from its platform; a light at the top beats with the time. */
-function draw(picture, progress, frame) {
-  box(picture, 0, 0, WIDTH, HEIGHT, [52, 132, 124]);
-  box(picture, 80, 420, 480, 24, [110, 130, 126]);
-  box(picture, 160, 96, 320, 20, [170, 128, 128]);
-  const layers = Math.round(progress * LAYERS);
-  for (let layer = 0; layer < layers; layer++) {
-    const inset = 2 * Math.round(10 + 10 * Math.sin(layer / 5));
-    box(picture, 220 + inset, 116 + layer * 6, 200 - 2 * inset, 6, [140 + (layer % 2) * 14, 70, 190]);
-  }
-  box(picture, 16 + 20 * (frame % 30), 16, 16, 16, [220, 120, 130]);
+function write(picture, text, left, top) {
+  [...text].forEach((sign, place) => {
+    [...GLYPHS[sign]].forEach((dot, index) => {
+      const x = left + (place * 4 + (index % 3)) * DOT;
+      if (dot === '1') box(picture, x, top + Math.floor(index / 3) * DOT, DOT, DOT, WHITE);
+    });
+  });
 }
 
-async function answer(id, offer, progress) {
+/** The chamber with a print that grows down from its platform, its layer and the time; a light runs along the top. */
+function draw(picture, { progress, layers }, frame) {
+  box(picture, 0, 0, WIDTH, HEIGHT, [52, 132, 124]);
+  box(picture, 80, 420, 480, 24, [110, 130, 126]);
+  box(picture, 160, 124, 320, 20, [170, 128, 128]);
+  const grown = Math.round(progress * LAYERS);
+  for (let layer = 0; layer < grown; layer++) {
+    const inset = 2 * Math.round(10 + 10 * Math.sin(layer / 5));
+    box(picture, 220 + inset, 144 + layer * 6, 200 - 2 * inset, 6, [140 + (layer % 2) * 14, 70, 190]);
+  }
+  box(picture, 16 + 20 * (frame % 30), 16, 16, 16, [220, 120, 130]);
+  // within what a tall screen shows of it
+  write(picture, layers, 152, 392);
+  write(picture, new Date().toTimeString().slice(0, 8), 364, 392);
+}
+
+async function answer(id, offer, scene) {
   const peer = new wrtc.RTCPeerConnection({ iceServers: [] });
   const source = new wrtc.nonstandard.RTCVideoSource();
   const track = source.createTrack();
   const picture = new Uint8ClampedArray((WIDTH * HEIGHT * 3) / 2);
-  const filmed = { peer, progress, isFrozen: false, close: () => {} };
+  const filmed = { peer, scene, isFrozen: false, close: () => {} };
   let frame = 0;
   const timer = setInterval(() => {
     if (filmed.isFrozen) return;
-    draw(picture, filmed.progress, (frame += 1));
+    draw(picture, filmed.scene, (frame += 1));
     source.onFrame({ width: WIDTH, height: HEIGHT, data: picture });
   }, FRAME_MS);
   filmed.close = () => {
@@ -68,14 +84,14 @@ async function answer(id, offer, progress) {
   process.send({ id, answer: { type: 'answer', sdp } });
 }
 
-process.on('message', ({ id, offer, remote, progress, freeze, end }) => {
+process.on('message', ({ id, offer, remote, scene, freeze, end }) => {
   const filmed = peers.get(id);
-  if (offer) void answer(id, offer, progress);
+  if (offer) void answer(id, offer, scene);
   else if (remote)
     filmed?.peer.addIceCandidate(remote).catch(() => {}); // others may do
   else if (end) filmed?.close();
   else if (filmed && freeze) filmed.isFrozen = true;
-  else if (filmed) filmed.progress = progress;
+  else if (filmed) filmed.scene = scene;
 });
 // The library would end a process that ends by itself with an error.
 process.on('disconnect', () => process.exit(0));

@@ -1,5 +1,19 @@
 import { fork, type ChildProcess } from 'node:child_process';
 import { join } from 'node:path';
+import { GLYPHS } from '../pictures/clockPhoto';
+
+/** What a camera films. */
+export type CameraScene = { progress: number; layers: string };
+
+/** Relays that nobody runs here: viewer and printer reach each other without. */
+const TURN_SERVERS = [
+  { turn_server_uris: 'turn:127.0.0.1:3478?transport=udp', username: 'viewer', password: 'relay-1' },
+  {
+    turn_server_uris: ['turn:127.0.0.1:3479?transport=udp', 'turn:127.0.0.1:3479?transport=tcp'],
+    username: 'viewer',
+    password: 'relay-2',
+  },
+];
 
 /** A stream whose viewer has gone without a word ends by itself. */
 const SILENT_VIEWER_MS = 150_000;
@@ -24,19 +38,23 @@ export type LiveCamera = {
 };
 
 /** The printers' cameras. They film in a process of their own, which starts with the first stream. */
-export function createLiveCameras(printProgress: (serial: string) => number) {
+export function createLiveCameras(sceneOf: (serial: string) => CameraScene | null) {
   const streams = new Map<string, LiveCamera>();
   let film: ChildProcess | null = null;
   let clock: ReturnType<typeof setInterval> | undefined;
+  let turnServerCount = 0;
 
   const tell = (message: object) => film?.connected && film.send(message);
 
   function filmProcess() {
     if (film) return;
-    film = fork(join(__dirname, 'film.mjs'), { execArgv: [], stdio: ['ignore', 'ignore', 'inherit', 'ipc'] });
+    film = fork(join(__dirname, 'film.mjs'), [JSON.stringify(GLYPHS)], {
+      execArgv: [],
+      stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
+    });
     film.on('message', (message: Message) => {
       const stream = streams.get(message.id);
-      if (!stream) return;
+      if (!stream || stream.status === 'ENDED') return;
       if ('answer' in message) {
         stream.answer = message.answer;
         stream.status = 'STREAMING';
@@ -44,8 +62,11 @@ export function createLiveCameras(printProgress: (serial: string) => number) {
       else stream.end('lost');
     });
     clock = setInterval(() => {
-      for (const { id, serial, status } of streams.values()) {
-        if (status === 'STREAMING') tell({ id, progress: printProgress(serial) });
+      for (const { id, serial, status, end } of streams.values()) {
+        if (status === 'ENDED') continue;
+        const scene = sceneOf(serial);
+        if (scene) tell({ id, scene });
+        else end('camera off');
       }
     }, 1000);
     clock.unref();
@@ -62,7 +83,12 @@ export function createLiveCameras(printProgress: (serial: string) => number) {
       endedBy: null,
       answer: null,
       candidates: [],
-      takeOffer: (offer) => tell({ id, offer, progress: printProgress(serial) }),
+      takeOffer(offer) {
+        if (stream.status === 'ENDED') return;
+        const scene = sceneOf(serial);
+        if (scene) tell({ id, offer, scene });
+        else stream.end('camera off');
+      },
       takeCandidate: (remote) => tell({ id, remote }),
       beat() {
         clearTimeout(watchdog);
@@ -91,6 +117,8 @@ export function createLiveCameras(printProgress: (serial: string) => number) {
       return stream;
     },
     find: (id: string) => streams.get(id),
+    /** The service sends a single one without a list around it. */
+    turnServers: () => (turnServerCount === 1 ? TURN_SERVERS[0]! : TURN_SERVERS.slice(0, turnServerCount)),
     stop() {
       clearInterval(clock);
       film?.kill();
@@ -104,6 +132,10 @@ export function createLiveCameras(printProgress: (serial: string) => number) {
       /** The picture of a running stream stands still; the connection notices nothing. */
       freezeCamera: ({ serial }: { serial: string }) => {
         for (const stream of streams.values()) if (stream.serial === serial) tell({ id: stream.id, freeze: true });
+      },
+      /** How many relays the service names, up to two. */
+      turnServers: ({ count }: { count: number }) => {
+        turnServerCount = count;
       },
       endLiveStreams: () => {
         for (const stream of streams.values()) stream.end('printer');

@@ -5,7 +5,7 @@ import { PHOTO_NAME } from '../printers/jobLibrary';
 import { pngChunk } from './pngChunk';
 
 /** Three dots wide, five high. */
-const GLYPHS: Record<string, string> = {
+export const GLYPHS: Record<string, string> = {
   0: '111101101101111',
   1: '010110010010111',
   2: '111001111100111',
@@ -17,6 +17,7 @@ const GLYPHS: Record<string, string> = {
   8: '111101111101111',
   9: '111101111001111',
   ':': '000010000010000',
+  '/': '001001010100100',
 };
 const WIDTH = 3;
 const DOT = 5;

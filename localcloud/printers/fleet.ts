@@ -2,6 +2,7 @@ import type { JsonObject } from '@bufbuild/protobuf';
 import { PrintStatusType } from '../../src/protocol/velmarin/devlane/shared/v1/print_status_types_pb';
 import { normalizeSerial } from '../../src/realtime/services/subjects';
 import type { Broker } from '../broker';
+import type { CameraScene } from '../camera/liveCameras';
 import { GUEST_NOOK, PAIRABLE, SERIALS } from '../demoData';
 import type { FirmwareRecord } from '../skyhub/firmwares';
 import type { PrinterRecord } from '../skyhub/printers';
@@ -158,10 +159,16 @@ export async function startFleet(broker: Broker, pace: Pace) {
       printers.get(serial)?.publishChanges();
       return true;
     }) satisfies VoteOnRun,
-    /** How far a printer's print is, for its camera. */
-    printProgress(serial: string): number {
-      const print = machines.get(serial)?.print;
-      return print ? print.printTimeElapsedMs / print.totalPrintTimeEstimatedMs : 0;
+    /** What a printer's camera has before it; null while it is off. */
+    cameraScene(serial: string): CameraScene | null {
+      const { print, cameraEnabled, jobs } = find(machines, serial);
+      if (!cameraEnabled) return null;
+      const layer = print?.currentlyPrintingLayerState;
+      const layers = jobs.find(({ guid }) => guid === print?.jobGuid)?.layerCount ?? 0;
+      return {
+        progress: print ? print.printTimeElapsedMs / print.totalPrintTimeEstimatedMs : 0,
+        layers: `${layer?.case === 'currentlyPrintingLayer' ? layer.value + 1 : 0}/${layers}`,
+      };
     },
     async stop() {
       clearInterval(clock);
@@ -203,6 +210,11 @@ export async function startFleet(broker: Broker, pace: Pace) {
       },
       /** What reached a printer, oldest first. */
       printerRequests: ({ serial }: { serial: string }) => find(printers, serial).requests,
+      /** The switch of its camera, at the printer. */
+      printerCamera({ serial, isOn }: { serial: string; isOn: boolean }) {
+        find(machines, serial).cameraEnabled = isOn;
+        printers.get(serial)?.publishChanges();
+      },
       printerPower: ({ serial, isOn }: { serial: string; isOn: boolean }) => setPower(serial, isOn),
       printerSilence: ({ serial, isSilent }: { serial: string; isSilent: boolean }) =>
         find(printers, serial).setSilent(isSilent),

@@ -6,6 +6,7 @@ export type LiveCameras = {
   /** Null when somebody else is watching. */
   request: (serial: string, viewer: string) => LiveCamera | null;
   find: (id: string) => LiveCamera | undefined;
+  turnServers: () => object;
 };
 
 const STREAM = '/live_stream/v1/stream/:id';
@@ -28,7 +29,7 @@ export function liveStreamsRoutes({ cameras }: { cameras: LiveCameras }): Skyhub
         ? { json: { stream_id: stream.id, status: stream.status } }
         : { status: 409, json: { detail: 'Somebody else is watching.' } };
     },
-    [`GET ${STREAM}/viewer/turn-server`]: ofStream(() => ({ json: [] })),
+    [`GET ${STREAM}/viewer/turn-server`]: ofStream(() => ({ json: cameras.turnServers() })),
     [`POST ${STREAM}/viewer/offer`]: ofStream((stream, { body }) => {
       stream.takeOffer(body as { type: string; sdp: string });
       return done;

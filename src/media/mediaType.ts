@@ -45,17 +45,24 @@ const TYPES: readonly MediaType[] = [
   },
 ];
 
+const START_LENGTH = 12;
+
 export const DEFAULT_TYPE: Record<MediaKind, MediaType> = { image: JPEG, video: MP4 };
 
 export function mediaTypeNamed(extension: string, kind: MediaKind): MediaType | undefined {
   return TYPES.find((type) => type.kind === kind && type.extensions.includes(extension));
 }
 
+/** By the first bytes. */
+export function mediaTypeOf(bytes: Uint8Array, kind: MediaKind): MediaType | undefined {
+  const start = String.fromCharCode(...bytes.subarray(0, START_LENGTH));
+  return TYPES.find((type) => type.kind === kind && type.start.test(start));
+}
+
 /** What the file holds, whatever its name says. */
 export async function readMediaType(uri: string, kind: MediaKind): Promise<MediaType | undefined> {
   try {
-    const start = String.fromCharCode(...(await readStart(uri, 12)));
-    return TYPES.find((type) => type.kind === kind && type.start.test(start));
+    return mediaTypeOf(await readStart(uri, START_LENGTH), kind);
   } catch (error) {
     mediaLog.warn('A media file could not be looked into', error); // its name has to do
     return undefined;

@@ -1,4 +1,5 @@
-import { downloadToFile, File } from '../platform/files';
+import { copyFile, downloadToFile, File } from '../platform/files';
+import { DEFAULT_TYPE, type MediaType, mediaTypeOf, readMediaType } from './mediaType';
 import { newTemporaryFile } from './temporaryFiles';
 
 const MAX_NAME_LENGTH = 60;
@@ -21,7 +22,11 @@ export function downloadErrorStatus(message: string): number | null {
   return digits === undefined ? null : Number(digits);
 }
 
-export function snapshotFileName(printerName: string, takenAt = new Date()): string {
+export function snapshotFileName(
+  printerName: string,
+  takenAt = new Date(),
+  { extensions } = DEFAULT_TYPE.image,
+): string {
   const name = printerName
     .replace(/[^\p{L}\p{N}._-]+/gu, '-')
     .replace(/^-+|-+$/g, '')
@@ -34,25 +39,32 @@ export function snapshotFileName(printerName: string, takenAt = new Date()): str
     takenAt.getMinutes(),
     takenAt.getSeconds(),
   ].map((part) => String(part).padStart(2, '0'));
-  return [...(name ? [name] : []), 'snapshot', takenAt.getFullYear(), ...time].join('-') + '.jpg';
+  return [...(name ? [name] : []), 'snapshot', takenAt.getFullYear(), ...time].join('-') + `.${extensions[0]}`;
 }
 
-function newSnapshotFile(printerName: string) {
-  return newTemporaryFile(snapshotFileName(printerName));
+function newSnapshotFile(printerName: string, type?: MediaType) {
+  return newTemporaryFile(snapshotFileName(printerName, new Date(), type));
 }
 
 /** Gives the uri of a file that belongs to the caller, who deletes it. */
 export async function downloadSnapshot(url: string, printerName: string): Promise<string> {
+  let uri: string;
   try {
-    return await downloadToFile(url, newSnapshotFile(printerName).uri);
+    uri = await downloadToFile(url, newSnapshotFile(printerName).uri);
   } catch (error) {
     throw new SnapshotDownloadError(error);
   }
+  const type = await readMediaType(uri, 'image');
+  if (!type || type === DEFAULT_TYPE.image) return uri;
+  const named = newSnapshotFile(printerName, type);
+  copyFile(uri, named.uri);
+  deleteSnapshot(uri);
+  return named.uri;
 }
 
 /** Gives the uri of a file that belongs to the caller, who deletes it. */
 export function writeSnapshot(bytes: Uint8Array, printerName: string): string {
-  const file = newSnapshotFile(printerName);
+  const file = newSnapshotFile(printerName, mediaTypeOf(bytes, 'image'));
   try {
     file.write(bytes);
   } catch (error) {

@@ -6,7 +6,7 @@ import type { TakenPhoto } from '../realtime/commands/takePhoto';
 import { usePrinterLink, type PrinterLink } from '../realtime/commands/usePrinterLink';
 import { trackEvent } from '../telemetry/analytics';
 import { reportUserFacingFailure } from '../telemetry/failureReport';
-import { downloadErrorStatus, snapshotFileName } from './snapshotFiles';
+import { downloadErrorStatus, snapshotFileName, writeSnapshot } from './snapshotFiles';
 import { useTakePhoto } from './useTakePhoto';
 
 jest.mock('../realtime/commands/usePrinterLink');
@@ -93,6 +93,13 @@ it.each([
   [`${'a'.repeat(59)}𠮷`, `${'a'.repeat(59)}-snapshot-2024-03-05-09-07-02.jpg`],
 ])('names the photo of "%s"', (printerName, fileName) => {
   expect(snapshotFileName(printerName, new Date(2024, 2, 5, 9, 7, 2))).toBe(fileName);
+});
+
+it.each([
+  [[0xff, 0xd8, 0xff], 'jpg'],
+  [[0x89, 0x50, 0x4e, 0x47], 'png'],
+])('names a photo that begins with %j a %s', (start, extension) => {
+  expect(writeSnapshot(Uint8Array.from(start), 'Lab')).toMatch(new RegExp(`\\.${extension}$`));
 });
 
 it.each([

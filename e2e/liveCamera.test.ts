@@ -3,61 +3,107 @@ import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
 import { startApp, type AppUnderTest } from './harness';
-import { seeStatus, signIn, signOut, until } from './steps';
+import { choosePrinter, seePrinter, seeStatus, signIn, signOut, until } from './steps';
 
 const serial = SERIALS.cielo;
 let app: AppUnderTest;
+/** One user looks on through all tests. */
+let page: Page;
 
 before(async () => {
   app = await startApp({
     // a machine without a network has only itself to talk to
     browserArgs: ['--allow-loopback-in-peer-connection', '--disable-features=WebRtcHideLocalIpsWithMdns'],
   });
+  ({ page } = await app.openPage(`/printer?serial=${serial}`));
+  await signIn(page);
+  await seeStatus(page, 'Printing');
 });
 after(() => app.stop());
 
-const running = () => app.cloud.control.liveStreams().filter(({ status }) => status !== 'ENDED').length;
+const streams = () => app.cloud.control.liveStreams();
+const running = () => streams().filter(({ status }) => status !== 'ENDED').length;
 
-async function openCamera(): Promise<Page> {
-  const { page } = await app.openPage(`/printer?serial=${serial}`);
-  await signIn(page);
-  await seeStatus(page, 'Printing');
-  await page.getByTestId('hero-tabs-livecam').click();
-  await page.getByTestId('live-video').waitFor();
-  return page;
+const choose = (tab: 'livecam' | 'timeline') => page.getByTestId(`hero-tabs-${tab}`).click();
+const seeLive = () => page.getByTestId('live-video').waitFor();
+
+async function seeCameraRest() {
+  await until(() => running() === 0);
+  assert.equal(streams().at(-1)?.endedBy, 'viewer');
 }
 
 test('shows the moving picture of the print, and the camera rests as soon as nobody watches', async () => {
-  const page = await openCamera();
+  await choose('livecam');
+  await seeLive();
   const time = () => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime);
   const seenAt = await time();
   await page.waitForFunction((before) => document.querySelector('video')!.currentTime > before, seenAt);
   assert.equal(running(), 1);
-  await page.getByTestId('hero-tabs-timeline').click();
-  await until(() => running() === 0);
-  await page.getByTestId('hero-tabs-livecam').click();
-  await page.getByTestId('live-video').waitFor();
-  await signOut(page);
-  await until(() => running() === 0);
+  await choose('timeline');
+  await seeCameraRest();
+
+  await choose('livecam');
+  await seeLive();
+  await choosePrinter(page, SERIALS.cieloMax);
+  await seePrinter(page, 'Otter');
+  await seeCameraRest();
+  await choosePrinter(page, serial);
+  await seePrinter(page, 'Heron');
+  await seeStatus(page, 'Printing');
 });
 
-test('a picture that stands still is not shown as live', async () => {
-  const page = await openCamera();
+test('leaving at any step of the handshake leaves no camera on', async () => {
+  for (const step of ['request', 'turn-server', 'viewer/offer', 'printer/answer', 'ice-candidate']) {
+    const before = streams().length;
+    app.cloud.control.failCalls({ match: step, delayMs: 300 });
+    const isUnderWay = page.waitForRequest((call) => call.url().includes('live_stream') && call.url().includes(step));
+    await choose('livecam');
+    await isUnderWay;
+    await choose('timeline');
+    await until(() => streams().length > before);
+    await seeCameraRest();
+    app.cloud.control.clearFaults();
+  }
+});
+
+test('says why there is no live picture, and begins again', async () => {
+  app.cloud.control.failCalls({ match: 'live_stream/v1/request', status: 409 });
+  await choose('livecam');
+  await page.getByText('Failed to start stream').waitFor();
+  app.cloud.control.turnServers({ count: 1 });
+  await page.getByTestId('live-play').click();
+  await seeLive();
+
   app.cloud.control.freezeCamera({ serial });
   await page.getByText('Live stream ended').waitFor();
+  app.cloud.control.turnServers({ count: 2 });
   await page.getByTestId('live-play').click();
-  await page.getByTestId('live-video').waitFor();
-  await page.getByTestId('hero-tabs-timeline').click();
+  await seeLive();
+
+  app.cloud.control.printerCamera({ serial, isOn: false });
+  await page.getByTestId('live-video').waitFor({ state: 'detached' });
   await until(() => running() === 0);
+  app.cloud.control.printerCamera({ serial, isOn: true });
+  await seeLive();
 });
 
-test('leaving in the middle of the handshake leaves no camera on', async () => {
-  const { page } = await app.openPage(`/printer?serial=${serial}`);
+test('the camera rests after a sign-out, and when the page closes', async () => {
+  await signOut(page);
+  await seeCameraRest();
   await signIn(page);
   await seeStatus(page, 'Printing');
-  const before = app.cloud.control.liveStreams().length;
-  await page.getByTestId('hero-tabs-livecam').click();
-  await until(() => app.cloud.control.liveStreams().length > before);
-  await page.getByTestId('hero-tabs-timeline').click();
-  await until(() => running() === 0);
+  await choose('livecam');
+  await seeLive();
+  await page.goto('about:blank');
+  await seeCameraRest();
+});
+
+test('a camera that gives only photos gives a fresh one to whoever looks', async () => {
+  await page.goto(`${app.url}/printer?serial=${SERIALS.brio}`);
+  await page.getByText('Photo taken just now').waitFor();
+  await page.getByTestId('main-tab-2').click();
+  const isAsked = page.waitForRequest((call) => call.url().includes('photoondemand') && call.method() === 'POST');
+  await page.getByTestId('main-tab-1').click();
+  await isAsked;
+  await page.getByText('Photo taken just now').waitFor();
 });

@@ -295,6 +295,7 @@ export const de: TranslationTable = {
     sensorValueUnknown: 'Unbekannt',
     // Status age
     lastUpdated: 'Stand: {{timeAgo}}',
+    photoTaken: 'Foto: {{timeAgo}}',
     justNow: 'gerade eben',
     minutesAgo: 'vor {{count}} min',
     hoursAgo: 'vor {{count}} h',

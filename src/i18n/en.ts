@@ -294,8 +294,9 @@ export const en = {
     chamberPresent: 'Present',
     chamberMissing: 'Missing',
     sensorValueUnknown: 'Unknown',
-    // Status age: one of the other three goes into the first
+    // Status age: one of the last three goes into the others
     lastUpdated: 'Last updated {{timeAgo}}',
+    photoTaken: 'Photo taken {{timeAgo}}',
     justNow: 'just now',
     minutesAgo: '{{count}}m ago',
     hoursAgo: '{{count}}h ago',

@@ -292,6 +292,7 @@ export const es: TranslationTable = {
     sensorValueUnknown: 'Desconocido',
     // Status age
     lastUpdated: 'Actualizado {{timeAgo}}',
+    photoTaken: 'Foto: {{timeAgo}}',
     justNow: 'ahora mismo',
     minutesAgo: 'hace {{count}} min',
     hoursAgo: 'hace {{count}} h',

@@ -296,6 +296,7 @@ export const fr: TranslationTable = {
     sensorValueUnknown: 'Inconnu',
     // Status age
     lastUpdated: 'Actualisé {{timeAgo}}',
+    photoTaken: 'Photo\u00a0: {{timeAgo}}',
     justNow: "à l'instant",
     minutesAgo: 'il y a {{count}} min',
     hoursAgo: 'il y a {{count}} h',

@@ -293,6 +293,7 @@ export const it: TranslationTable = {
     sensorValueUnknown: 'Sconosciuto',
     // Status age
     lastUpdated: 'Aggiornato {{timeAgo}}',
+    photoTaken: 'Foto: {{timeAgo}}',
     justNow: 'adesso',
     minutesAgo: '{{count}} min fa',
     hoursAgo: '{{count}} h fa',

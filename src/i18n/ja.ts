@@ -292,6 +292,7 @@ export const ja: TranslationTable = {
     sensorValueUnknown: '不明',
     // Status age
     lastUpdated: '最終更新：{{timeAgo}}',
+    photoTaken: '撮影：{{timeAgo}}',
     justNow: 'たった今',
     minutesAgo: '{{count}} 分前',
     hoursAgo: '{{count}} 時間前',

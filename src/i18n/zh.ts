@@ -283,6 +283,7 @@ export const zh: TranslationTable = {
     sensorValueUnknown: '未知',
     // Status age
     lastUpdated: '上次更新：{{timeAgo}}',
+    photoTaken: '拍摄：{{timeAgo}}',
     justNow: '刚刚',
     minutesAgo: '{{count}} 分钟前',
     hoursAgo: '{{count}} 小时前',

@@ -10,6 +10,8 @@ export interface HttpRequest {
   headers?: Record<string, string>;
   signal?: AbortSignal;
   timeoutMs?: number;
+  /** The browser sends it although its page closes. */
+  keepalive?: boolean;
 }
 
 export interface HttpReply<T = unknown> {
@@ -86,6 +88,7 @@ export async function sendHttp<T = unknown>(request: HttpRequest): Promise<HttpR
     const response = await fetch(addressOf(request), {
       method: methodOf(request),
       signal: controller.signal,
+      keepalive: request.keepalive,
       ...encodeBody(request),
     });
     reply = { status: response.status, headers: response.headers, data: decodeBody(await response.text()) };

@@ -5,6 +5,7 @@ import { isMediaDownloadComplete, type MediaDownloadProgress } from '../realtime
 import { trackEvent } from '../telemetry/analytics';
 import type { AnalyticsEventName } from '../telemetry/analyticsEvents';
 import { mediaLog } from '../telemetry/appLog';
+import { formatProperties } from './formatProperties';
 
 export interface MediaLoadContext {
   serial: string;
@@ -95,8 +96,7 @@ export function finishMediaLoad(load: MediaLoad, result: MediaLoadOutcome, at = 
     display_ms: result.outcome === 'shown' && marks.source_ready !== undefined ? at - marks.source_ready : null,
   };
   trackEvent(event, properties);
-  const known = Object.entries(properties).filter(([, value]) => value !== null);
-  mediaLog.log([event, ...known.map(([name, value]) => `${name}=${value}`)].join(' '));
+  mediaLog.log(`${event} ${formatProperties(properties)}`);
 }
 
 export interface MediaLoadSignals {

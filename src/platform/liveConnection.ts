@@ -1,4 +1,11 @@
-import type { LiveCandidate, LiveConnection, LiveConnectionEvents, IceServer, VideoStream } from './liveVideoTypes';
+import type {
+  ConnectionStat,
+  IceServer,
+  LiveCandidate,
+  LiveConnection,
+  LiveConnectionEvents,
+  VideoStream,
+} from './liveVideoTypes';
 
 /** The part of a peer connection that the phone's library and the browser have in common. */
 interface Peer {
@@ -7,7 +14,7 @@ interface Peer {
   setLocalDescription(description: object): Promise<void>;
   setRemoteDescription(description: object): Promise<void>;
   addIceCandidate(candidate: object): Promise<unknown>;
-  getStats(): Promise<unknown>;
+  getStats(): Promise<Map<string, ConnectionStat>>;
   close(): void;
   readonly iceConnectionState: string;
   readonly connectionState: string;
@@ -25,18 +32,19 @@ export const connectionSettings = (iceServers: IceServer[], usesAllNetworks: boo
 
 export function wrapPeer(
   peer: Peer & Listening,
-  { onStream, onCandidate, onState }: LiveConnectionEvents,
+  { onStream, onCandidate, onIceState, onConnectionState }: LiveConnectionEvents,
 ): LiveConnection {
   peer.addEventListener('track', ({ streams }: { streams: VideoStream[] }) => {
     if (streams[0]) onStream(streams[0]);
   });
   peer.addEventListener('icecandidate', ({ candidate }: { candidate: LiveCandidate | null }) => {
+    if (!candidate) onCandidate(null);
     if (!candidate?.candidate) return;
     const { candidate: line, sdpMid, sdpMLineIndex, usernameFragment } = candidate;
     onCandidate({ candidate: line, sdpMid, sdpMLineIndex, usernameFragment });
   });
-  peer.addEventListener('iceconnectionstatechange', () => onState(peer.iceConnectionState));
-  peer.addEventListener('connectionstatechange', () => onState(peer.connectionState));
+  peer.addEventListener('iceconnectionstatechange', () => onIceState(peer.iceConnectionState));
+  peer.addEventListener('connectionstatechange', () => onConnectionState(peer.connectionState));
 
   return {
     async createOffer() {
@@ -49,11 +57,7 @@ export function wrapPeer(
     async addCandidate(candidate) {
       await peer.addIceCandidate(candidate);
     },
-    async countFrames() {
-      const reports = (await peer.getStats()) as Map<string, { type: string; framesDecoded?: number }>;
-      const video = [...reports.values()].find(({ type }) => type === 'inbound-rtp');
-      return video?.framesDecoded ?? null;
-    },
+    readStats: async () => [...(await peer.getStats()).values()],
     close: () => peer.close(),
   };
 }

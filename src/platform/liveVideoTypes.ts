@@ -20,9 +20,26 @@ export interface VideoStream {
 
 export interface LiveConnectionEvents {
   onStream: (stream: VideoStream) => void;
-  onCandidate: (candidate: LiveCandidate) => void;
+  /** Null after the last one. */
+  onCandidate: (candidate: LiveCandidate | null) => void;
   /** The state of the way to the printer, such as "connected" or "failed". */
-  onState: (state: string) => void;
+  onIceState: (state: string) => void;
+  /** The same of the connection that goes this way. */
+  onConnectionState: (state: string) => void;
+}
+
+/** One entry of a connection's statistics. The names are those of the WebRTC standard; each kind has some of them. */
+export interface ConnectionStat {
+  id?: string;
+  type?: string;
+  state?: string;
+  selected?: boolean;
+  nominated?: boolean;
+  selectedCandidatePairId?: string;
+  localCandidateId?: string;
+  remoteCandidateId?: string;
+  candidateType?: string;
+  framesDecoded?: number;
 }
 
 /** A connection that only receives one video. */
@@ -30,8 +47,7 @@ export interface LiveConnection {
   createOffer: () => Promise<string>;
   takeAnswer: (answer: { type: string; sdp: string }) => Promise<void>;
   addCandidate: (candidate: LiveCandidate) => Promise<void>;
-  /** How many pictures have been decoded; null where the device does not tell. */
-  countFrames: () => Promise<number | null>;
+  readStats: () => Promise<ConnectionStat[]>;
   close: () => void;
 }
 

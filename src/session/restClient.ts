@@ -49,6 +49,8 @@ const inTurn = createTabLock('velmarin_refresh');
 
 let pendingRefresh: { generation: number; token: Promise<string> } | null = null;
 let lastRefreshAt = 0;
+/** Of the latest request. */
+let heldToken: { generation: number; token: string | null } | null = null;
 let logoutCallback: LogoutCallback | null = null;
 const rejections = new WeakMap<object, RefreshRejection>();
 
@@ -60,7 +62,10 @@ export async function sendRest(request: RestRequest): Promise<HttpReply> {
   }
   const generation = getSessionGeneration();
   const startedAt = Date.now();
-  const token = await readToken();
+  // What has to outlive the page cannot wait for the storage.
+  const isHeld = request.keepalive === true && heldToken?.generation === generation;
+  const token = isHeld ? heldToken!.token : await readToken();
+  heldToken = { generation, token };
   try {
     return await sendLogged(request, token, startedAt);
   } catch (error) {

@@ -78,10 +78,10 @@ export async function registerHeartbeat(streamId: string): Promise<void> {
   await sendRest({ url: restPath`/live_stream/v1/stream/${streamId}/viewer/heartbeat`, method: 'POST', data: {} });
 }
 
-/** Also goes out in the middle of a sign-out. */
+/** Also goes out in the middle of a sign-out, and when the page closes. */
 export async function stopStream(streamId: string): Promise<void> {
   const url = restPath`/live_stream/v1/stream/${streamId}/viewer/stop`;
-  await sendRest({ url, method: 'POST', data: {}, allowWithoutSession: true });
+  await sendRest({ url, method: 'POST', data: {}, allowWithoutSession: true, keepalive: true });
 }
 
 /** A printer that is not ready yet is no failure. */

@@ -1,12 +1,9 @@
-import { useQuery } from '@tanstack/react-query';
-
 import { AbortedError } from '../lib/aborted';
 import { followSignal } from '../lib/followSignal';
 import { needed, record, text, textId, type ValueOf } from '../lib/shapes';
 import { sleep } from '../lib/sleep';
 import { readRest } from '../session/readRest';
 import { restPath } from '../session/restPath';
-import { PRINTERS_KEY } from './printers';
 
 const request = record({
   guid: needed(textId),
@@ -87,27 +84,4 @@ export async function capturePhotoOnDemand(serial: string, signal?: AbortSignal)
     clearTimeout(timer);
     polling.release();
   }
-}
-
-export interface PhotoOnDemandResult {
-  photoUri: string | null;
-  /** When the photo came, in ms since 1970. */
-  takenAt: number | null;
-  isCapturing: boolean;
-  error: Error | null;
-}
-
-/** The printer's camera as one photo. A fresh one is taken whenever `enabled` begins; nothing remembers it afterwards. */
-export function usePhotoOnDemand(serial: string, enabled: boolean): PhotoOnDemandResult {
-  const { data, dataUpdatedAt, isFetching, error } = useQuery({
-    queryKey: [PRINTERS_KEY[0], serial, 'photoondemand'],
-    queryFn: ({ signal }) => capturePhotoOnDemand(serial, signal),
-    enabled,
-    staleTime: 0,
-    gcTime: 0,
-    retry: false,
-    refetchOnWindowFocus: false,
-    refetchOnReconnect: false,
-  });
-  return { photoUri: data ?? null, takenAt: data ? dataUpdatedAt : null, isCapturing: isFetching, error };
 }

@@ -21,7 +21,7 @@ jest.mock('../snapshotFiles', () => ({
 let snapshot: LiveSnapshotController;
 
 function Camera({ stream }: { stream: object | null }) {
-  snapshot = useLiveSnapshot({ stream, serial: 'CIEL-Heron', printerName: 'Heron' });
+  snapshot = useLiveSnapshot({ stream, context: { serial: 'CIEL-Heron', printerType: null }, printerName: 'Heron' });
   const { phase, capture, discard, onSave, saving, onShare, sharing } = snapshot;
   const controls = { phase, onCapture: capture, onDiscard: discard };
   return <MediaControlBar kind="image" snapshot={controls} {...{ onSave, saving, onShare, sharing }} />;

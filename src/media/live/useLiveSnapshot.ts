@@ -3,11 +3,12 @@ import { useTranslation } from 'react-i18next';
 
 import { sleep } from '../../lib/sleep';
 import { usePrinterLink } from '../../realtime/commands/usePrinterLink';
-import { capturePhotoOnDemand, photoOnDemandFailReason } from '../../skyhub/photosOnDemand';
+import { capturePhotoOnDemand } from '../../skyhub/photosOnDemand';
 import { AnalyticsEvent } from '../../telemetry/analyticsEvents';
 import { useToast } from '../../ui/toast/toast';
 import { capturePrinterPhoto, type CapturedPhoto } from '../capturePrinterPhoto';
-import { finishMediaLoad, markMediaLoad, openMediaLoad } from '../mediaLoad';
+import { measureCapture } from '../captureLoad';
+import { markMediaLoad, type MediaLoad, type MediaLoadContext } from '../mediaLoad';
 import { createPhotoHolder } from '../photoHolder';
 import { deleteSnapshot, downloadSnapshot } from '../snapshotFiles';
 import { type SaveMediaActions, useSaveMedia } from '../useSaveMedia';
@@ -20,12 +21,10 @@ const HOLD_MS = 60_000;
 interface LiveSnapshotOptions {
   /** What the user watches; null while nothing streams. */
   stream: object | null;
-  serial: string;
+  context: MediaLoadContext;
   printerName: string;
   /** The printer then takes the photo in a short pause. */
   isMidPrint?: boolean;
-  printerType?: string | null;
-  firmwareVersion?: string | null;
 }
 
 export interface LiveSnapshotController extends SaveMediaActions {
@@ -41,12 +40,11 @@ export interface LiveSnapshotController extends SaveMediaActions {
  */
 export function useLiveSnapshot({
   stream,
-  serial,
+  context,
   printerName,
   isMidPrint = false,
-  printerType = null,
-  firmwareVersion = null,
 }: LiveSnapshotOptions): LiveSnapshotController {
+  const { serial } = context;
   const { t } = useTranslation();
   const { showToast } = useToast();
   const link = usePrinterLink();
@@ -66,11 +64,9 @@ export function useLiveSnapshot({
   }, [holder, uri, keptUri]);
 
   async function takePhoto(signal: AbortSignal): Promise<CapturedPhoto> {
-    const load = openMediaLoad(AnalyticsEvent.LiveCamSnapshot, { serial, printerType, firmwareVersion });
-    signal.addEventListener('abort', () => finishMediaLoad(load, { outcome: 'abandoned', endReason: 'feed_lost' }));
     const printer = isMidPrint ? link : null;
 
-    async function onDemand(): Promise<CapturedPhoto> {
+    async function onDemand(load: MediaLoad): Promise<CapturedPhoto> {
       const url = await capturePhotoOnDemand(serial, signal);
       markMediaLoad(load, 'photo_ready');
       return { uri: await downloadSnapshot(url, printerName), capturedAt: null };
@@ -78,19 +74,21 @@ export function useLiveSnapshot({
 
     if (printer) showToast({ message: t('printerView.snapshotPausesPrint') });
     try {
-      const taking = printer ? capturePrinterPhoto(printer, 'mid_print', printerName, signal) : onDemand();
-      const marked = taking.then((photo) => {
-        markMediaLoad(load, 'source_ready');
-        return photo;
-      });
-      const [photo] = await Promise.all([marked, sleep(MIN_CAPTURE_MS)]);
-      finishMediaLoad(load, { outcome: 'shown' });
-      return photo;
+      return await measureCapture(
+        { event: AnalyticsEvent.LiveCamSnapshot, context, signal, endReason: 'feed_lost' },
+        async (load) => {
+          const taking = printer ? capturePrinterPhoto(printer, 'mid_print', printerName, signal) : onDemand(load);
+          const marked = taking.then((photo) => {
+            markMediaLoad(load, 'source_ready');
+            return photo;
+          });
+          const [photo] = await Promise.all([marked, sleep(MIN_CAPTURE_MS)]);
+          return photo;
+        },
+      );
     } catch (error) {
       if (signal.aborted) throw error;
       console.warn('[useLiveSnapshot] capture failed', error);
-      const otherReason = load.marks.photo_ready === undefined ? 'request_failed' : 'download_failed';
-      finishMediaLoad(load, { outcome: 'failed', failReason: photoOnDemandFailReason(error) ?? otherReason });
       // the printer's own refusal is reported already
       const report = (!printer && snapshotFailureReport(error)) || undefined;
       showToast({ variant: 'error', message: t('printerView.snapshotFailed'), report });

@@ -43,6 +43,8 @@ interface AnimatedLayerProgressBarProps {
   /** The printer is at work on the print, as far as is known. */
   active: boolean;
   state?: ProgressBarState;
+  /** Without its figures and the sweeping layers, for a place where they stand already or would unsettle. */
+  isPlain?: boolean;
   style?: StyleProp<AnimatedStyle<ViewStyle>>;
 }
 
@@ -54,6 +56,7 @@ export function AnimatedLayerProgressBar({
   totalLayerTimeEstimatedMs,
   active,
   state = 'printing',
+  isPlain = false,
   style,
 }: AnimatedLayerProgressBarProps) {
   const ratio = layerProgressRatio(layerTimeElapsedMs, totalLayerTimeEstimatedMs);
@@ -67,6 +70,7 @@ export function AnimatedLayerProgressBar({
       // finer steps are less than a point of the track
       filledPct={Math.round(clampPercent(progressPct) * 10) / 10}
       state={state}
+      isPlain={isPlain}
       showPulse={isLive && ratio !== null}
       style={style}
     />
@@ -78,6 +82,7 @@ interface BarProps extends LayerMotion {
   percent: number;
   filledPct: number;
   state: ProgressBarState;
+  isPlain: boolean;
   showPulse: boolean;
   style: StyleProp<AnimatedStyle<ViewStyle>>;
 }
@@ -88,6 +93,7 @@ const Bar = memo(function Bar({
   percent,
   filledPct,
   state,
+  isPlain,
   layerFill,
   enter,
   showPulse,
@@ -107,15 +113,19 @@ const Bar = memo(function Bar({
       style={[styles.row, style]}
       testID="hero-progress"
     >
-      <View style={[styles.chip, styles.percentChip]}>
-        <Text maxFontSizeMultiplier={1.5} style={styles.percent}>
-          {percent}%
-        </Text>
-      </View>
-      <Track filledPct={filledPct} state={state} layerFill={layerFill} showPulse={showPulse} />
-      <View style={[styles.chip, styles.layerChip]}>
-        <LayerTicker value={currentLayer} enter={enter} color={s12} fontFamily={fontFamily.medium} />
-      </View>
+      {!isPlain && (
+        <View style={[styles.chip, styles.percentChip]}>
+          <Text maxFontSizeMultiplier={1.5} style={styles.percent}>
+            {percent}%
+          </Text>
+        </View>
+      )}
+      <Track filledPct={filledPct} state={state} layerFill={layerFill} showPulse={showPulse} hasBand={!isPlain} />
+      {!isPlain && (
+        <View style={[styles.chip, styles.layerChip]}>
+          <LayerTicker value={currentLayer} enter={enter} color={s12} fontFamily={fontFamily.medium} />
+        </View>
+      )}
     </Animated.View>
   );
 });
@@ -158,9 +168,10 @@ interface TrackProps {
   state: ProgressBarState;
   layerFill: SharedValue<number>;
   showPulse: boolean;
+  hasBand: boolean;
 }
 
-function Track({ filledPct, state, layerFill, showPulse }: TrackProps) {
+function Track({ filledPct, state, layerFill, showPulse, hasBand }: TrackProps) {
   const colors = useThemeColors();
   const styles = useThemedStyles(createStyles);
   const width = useSharedValue(0);
@@ -201,7 +212,7 @@ function Track({ filledPct, state, layerFill, showPulse }: TrackProps) {
   return (
     <View onLayout={measure} style={styles.track}>
       <View style={[styles.layer, styles.groove]} />
-      <Animated.View style={[styles.layer, bandStyle]} />
+      {hasBand && <Animated.View style={[styles.layer, bandStyle]} />}
       <Animated.View style={[styles.layer, styles.fill, fillStyle]}>
         <Animated.View style={[styles.pulse, pulseStyle]}>
           <LinearGradient

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue } from 'react-native-reanimated';
 
 import { formatInt, formatLayerThicknessMm } from '../../../i18n/format';
+import { MEDIA_FG, MEDIA_MUTED, MEDIA_TEXT_SHADOW } from '../../../printer/HeroCounter';
 import { FittedText } from '../../../ui/FittedText';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
 import type { ThemeColors } from '../../../ui/theme/colors';
@@ -22,14 +23,15 @@ export const BuildFigures = memo(function BuildFigures({
   offlineCause,
   timeHours,
   timeMins,
+  onMedia = false,
   expandProgress,
   ...layers
 }: BuildFiguresProps) {
   const style = useExpandChromeStyle(expandProgress, CHROME_SHIFT);
   return (
     <Animated.View style={[rowStyles.row, style]}>
-      <TimeRemaining printState={printState} offlineCause={offlineCause} timeHours={timeHours} timeMins={timeMins} />
-      <LayerFigures {...layers} />
+      <TimeRemaining {...{ printState, offlineCause, timeHours, timeMins, onMedia }} />
+      <LayerFigures {...layers} onMedia={onMedia} />
     </Animated.View>
   );
 });
@@ -39,9 +41,10 @@ interface LayerFiguresProps {
   currentLayer: number | null;
   totalLayers: number;
   layerThicknessMm: number | null;
+  onMedia?: boolean;
 }
 
-function LayerFigures({ currentLayer, totalLayers, layerThicknessMm }: LayerFiguresProps) {
+function LayerFigures({ currentLayer, totalLayers, layerThicknessMm, onMedia }: LayerFiguresProps) {
   useTranslation(); // numbers follow the language, too
   const { textFaint } = useThemeColors();
   const styles = useThemedStyles(createStyles);
@@ -49,11 +52,13 @@ function LayerFigures({ currentLayer, totalLayers, layerThicknessMm }: LayerFigu
     <View style={styles.layers}>
       {layerThicknessMm !== null && (
         <View style={styles.line}>
-          <VelmarinIcon name={Icon.Layers} size={16} color={textFaint} />
-          <FittedText style={styles.thickness}>{formatLayerThicknessMm(layerThicknessMm)}</FittedText>
+          <VelmarinIcon name={Icon.Layers} size={16} color={onMedia ? MEDIA_MUTED : textFaint} />
+          <FittedText style={[styles.thickness, onMedia && styles.thicknessOnMedia]}>
+            {formatLayerThicknessMm(layerThicknessMm)}
+          </FittedText>
         </View>
       )}
-      <FittedText style={styles.count} testID="hero-layers">
+      <FittedText style={[styles.count, onMedia && styles.countOnMedia]} testID="hero-layers">
         {layerCount(currentLayer, totalLayers)}
       </FittedText>
     </View>
@@ -74,5 +79,7 @@ const createStyles = (colors: ThemeColors) =>
     layers: { flexGrow: 1, flexShrink: 1, alignItems: 'flex-end', gap: 4 },
     line: { flexDirection: 'row', alignItems: 'center', gap: 2 },
     thickness: { flexShrink: 1, fontFamily: fontFamily.regular, fontSize: 14, color: colors.textFaint },
+    thicknessOnMedia: { color: MEDIA_MUTED, ...MEDIA_TEXT_SHADOW },
     count: { fontFamily: fontFamily.bold, fontSize: 14, fontVariant: ['tabular-nums'], color: colors.text },
+    countOnMedia: { color: MEDIA_FG, ...MEDIA_TEXT_SHADOW },
   });

@@ -3,8 +3,8 @@ import { useTranslation } from 'react-i18next';
 import { type ImageSourcePropType, type LayoutChangeEvent, StyleSheet } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 
-import { FiguresAge } from './FiguresAge';
 import { heroZoom } from './heroZoom';
+import { PictureNotes } from './PictureNotes';
 import { PrintRevealViewport } from './PrintRevealViewport';
 import type { HeroPicture } from './useHeroPicture';
 
@@ -55,7 +55,7 @@ export const BuildPicture = memo(function BuildPicture({
         onPress={onToggle ?? undefined}
         accessibilityLabel={onToggle ? label : undefined}
       />
-      {age !== null && <FiguresAge age={age} />}
+      <PictureNotes figuresAge={age} takenAt={picture.takenAt} />
     </Animated.View>
   );
 });

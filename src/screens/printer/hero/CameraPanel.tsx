@@ -1,65 +1,107 @@
-import Play from 'lucide-react-native/icons/play';
+import Video from 'lucide-react-native/icons/video';
+import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
-import { formatInt } from '../../../i18n/format';
+import { CachedImage } from '../../../media/CachedImage';
+import type { LiveSnapshotController } from '../../../media/live/useLiveSnapshot';
 import type { LiveStreamOfScreen } from '../../../media/live/useLiveStream';
 import type { LiveVideo as LiveVideoView } from '../../../platform/liveVideoTypes';
-import { GradientScrim } from '../../../ui/GradientScrim';
+import { MEDIA_FG, MEDIA_TEXT_SHADOW } from '../../../printer/HeroCounter';
 import { fontFamily } from '../../../ui/theme/tokens';
 import { Touchable } from '../../../ui/Touchable';
-import { AnimatedLayerProgressBar } from './AnimatedLayerProgressBar';
+import { CameraChrome } from './CameraChrome';
 import { HeroConnectingLoader } from './HeroConnectingLoader';
-import { HeroMetaRow } from './HeroMetaRow';
 import type { HeroPrint } from './heroPrint';
-import { toProgressBarState } from './layerProgress';
+import { SnapshotCapture } from './SnapshotCapture';
+import type { HeroPicture } from './useHeroPicture';
 import type { HeroTimes } from './useHeroTimes';
-import { CHROME_SHIFT, useExpandChromeStyle } from './useExpandChromeStyle';
 
-// The camera's picture is dark, whatever the theme.
-const VALUE = '#F1EEE7';
-const LABEL = '#B7B4AF';
-const PLAY_ICON = { size: 26, color: VALUE, fill: VALUE };
-const CLEAR = 'rgba(0,0,0,0)';
-const SHADE = 'rgba(0,0,0,0.75)';
+const PLAY_ICON = { size: 26, color: MEDIA_FG, fill: MEDIA_FG };
 
 interface CameraPanelProps {
   camera: LiveStreamOfScreen;
+  snapshot: LiveSnapshotController;
   print: HeroPrint;
   times: HeroTimes;
+  /** Stands in while there is no live picture. */
+  picture: HeroPicture;
   height: number;
   expandedHeight: number;
   expandProgress: SharedValue<number>;
+  isExpanded: boolean;
   /** Room for the tabs that lie over the picture. */
   topInset: number;
+  expandButton: ReactNode;
   onToggle: () => void;
 }
 
-/** The printer's camera, live, with what is known of the print over it. */
+/** The printer's camera, live, with what is known of the print over it. Dark, whatever the theme. */
 export function CameraPanel({
   camera,
+  snapshot,
   print,
   times,
+  picture,
   height,
   expandedHeight,
   expandProgress,
+  isExpanded,
   topInset,
+  expandButton,
   onToggle,
 }: CameraPanelProps) {
-  const { t } = useTranslation();
   const { live, start, markFirstFrame } = camera;
   const isShown = live.state === 'streaming' && live.isShown;
-  const isComing = !isShown && live.state !== 'ended' && live.state !== 'error';
-  const isPrinting = print.mode === 'printing';
+  const isOver = live.state === 'ended' || live.state === 'error';
   const size = useAnimatedStyle(
     () => ({ height: height + expandProgress.get() * (expandedHeight - height) }),
     [height, expandedHeight, expandProgress],
   );
-  const top = useExpandChromeStyle(expandProgress, -CHROME_SHIFT);
-  const bottom = useExpandChromeStyle(expandProgress, CHROME_SHIFT);
+  return (
+    <Animated.View style={[styles.panel, size]} testID="camera-panel">
+      {live.state === 'streaming' && (
+        <LivePicture isShown={isShown} isExpanded={isExpanded} onToggle={onToggle}>
+          <LiveVideo stream={live.stream} onFirstFrame={markFirstFrame} />
+        </LivePicture>
+      )}
+      {isOver && picture.uri !== null && (
+        <CachedImage source={{ uri: picture.uri }} contentFit="contain" style={styles.standIn} />
+      )}
+      {!isShown && !isOver && <HeroConnectingLoader />}
+      <CameraChrome
+        print={print}
+        times={times}
+        hasPicture={isShown || (isOver && picture.uri !== null)}
+        expandProgress={expandProgress}
+        isExpanded={isExpanded}
+        topInset={topInset}
+        expandButton={expandButton}
+      />
+      {isOver && <PlayControl hasEnded={live.state === 'ended'} onStart={start} />}
+      <SnapshotCapture
+        phase={snapshot.phase}
+        uri={snapshot.uri}
+        isPrinting={print.mode === 'printing'}
+        expandProgress={expandProgress}
+      />
+    </Animated.View>
+  );
+}
+
+interface LivePictureProps {
+  isShown: boolean;
+  isExpanded: boolean;
+  onToggle: () => void;
+  children: ReactNode;
+}
+
+/** Two taps expand it, and bring it back. */
+function LivePicture({ isShown, isExpanded, onToggle, children }: LivePictureProps) {
+  const { t } = useTranslation();
   const doubleTap = Gesture.Tap()
     .numberOfTaps(2)
     .enabled(isShown)
@@ -67,75 +109,54 @@ export function CameraPanel({
       'worklet';
       scheduleOnRN(onToggle);
     });
-
+  const button = {
+    accessible: true,
+    accessibilityRole: 'button',
+    accessibilityLabel: t(isExpanded ? 'printerView.minimizeCamera' : 'printerView.expandCamera'),
+    accessibilityActions: [{ name: 'activate' }],
+    onAccessibilityAction: onToggle,
+    testID: 'live-video',
+  } as const;
   return (
-    <Animated.View style={[styles.panel, size]} testID="camera-panel">
-      {live.state === 'streaming' && (
-        <GestureDetector gesture={doubleTap}>
-          <View
-            accessible={isShown}
-            accessibilityLabel={t('printerView.expandCamera')}
-            style={StyleSheet.absoluteFill}
-            testID={isShown ? 'live-video' : undefined}
-          >
-            <Video stream={live.stream} onFirstFrame={markFirstFrame} />
-          </View>
-        </GestureDetector>
+    <GestureDetector gesture={doubleTap}>
+      <View style={StyleSheet.absoluteFill} {...(isShown && button)}>
+        {children}
+      </View>
+    </GestureDetector>
+  );
+}
+
+/** Begins again after an end or an error. Of the error a toast has told. */
+function PlayControl({ hasEnded, onStart }: { hasEnded: boolean; onStart: LiveStreamOfScreen['start'] }) {
+  const { t } = useTranslation();
+  return (
+    <View pointerEvents="box-none" style={styles.centre}>
+      <Touchable
+        accessibilityLabel={t('printerView.liveStream')}
+        onPress={() => onStart(hasEnded ? 'resume' : 'retry')}
+        style={styles.play}
+        testID="live-play"
+      >
+        <Video {...PLAY_ICON} />
+      </Touchable>
+      {hasEnded && (
+        <Text accessibilityRole="alert" style={styles.notice}>
+          {t('printerView.streamEnded')}
+        </Text>
       )}
-      {isComing && <HeroConnectingLoader />}
-      {(live.state === 'ended' || live.state === 'error') && (
-        <View pointerEvents="box-none" style={styles.centre}>
-          <Touchable
-            accessibilityLabel={t('printerView.liveStream')}
-            onPress={() => start(live.state === 'ended' ? 'resume' : 'retry')}
-            style={styles.play}
-            testID="live-play"
-          >
-            <Play {...PLAY_ICON} />
-          </Touchable>
-          <Text accessibilityRole="alert" style={styles.notice}>
-            {t(live.state === 'error' ? live.message : 'printerView.streamEnded')}
-          </Text>
-        </View>
-      )}
-      {isPrinting && isShown && (
-        <>
-          <GradientScrim colors={[SHADE, CLEAR]} style={[styles.topShade, { height: topInset + 40 }]} />
-          <HeroMetaRow
-            left={{ label: t('printerView.startedAt'), value: times.startedAtLabel }}
-            right={{ label: t('printerView.eta'), value: times.etaLabel }}
-            labelColor={LABEL}
-            valueColor={VALUE}
-            trailing={null}
-            style={[styles.meta, { top: topInset + 8 }, top]}
-          />
-          <GradientScrim colors={[CLEAR, SHADE]} style={styles.bottomShade} />
-          <Animated.View pointerEvents="none" style={[styles.footer, bottom]}>
-            <Text style={styles.layers}>{`${formatInt(print.currentLayer)}/${formatInt(print.totalLayers)}`}</Text>
-            <AnimatedLayerProgressBar
-              currentLayer={print.currentLayer}
-              progressPct={print.progressPct}
-              layerTimeElapsedMs={print.layerTimeElapsedMs}
-              totalLayerTimeEstimatedMs={print.totalLayerTimeEstimatedMs}
-              active={print.state === 'printing'}
-              state={toProgressBarState(print.state)}
-              style={null}
-            />
-          </Animated.View>
-        </>
-      )}
-    </Animated.View>
+    </View>
   );
 }
 
 /** The device's own view of a stream, in a library that loads with the first camera. */
-const Video: LiveVideoView = (props) => {
-  const { LiveVideo } = require('../../../platform/liveVideo') as typeof import('../../../platform/liveVideo');
-  return <LiveVideo {...props} />;
+const LiveVideo: LiveVideoView = (props) => {
+  const { LiveVideo: View } = require('../../../platform/liveVideo') as typeof import('../../../platform/liveVideo');
+  return <View {...props} />;
 };
 
 const styles = StyleSheet.create({
   panel: { overflow: 'hidden', backgroundColor: '#000000' },
+  standIn: { position: 'absolute', top: 24, right: 24, bottom: 24, left: 24 },
   centre: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', gap: 12 },
   play: {
     width: 48,
@@ -143,18 +164,14 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 24,
-    backgroundColor: 'rgba(255,255,255,0.16)',
+    backgroundColor: 'rgba(0,0,0,0.55)',
   },
-  notice: { paddingHorizontal: 24, color: VALUE, fontFamily: fontFamily.regular, fontSize: 14, textAlign: 'center' },
-  topShade: { position: 'absolute', top: 0, left: 0, right: 0 },
-  bottomShade: { position: 'absolute', bottom: 0, left: 0, right: 0, height: 96 },
-  meta: { position: 'absolute', left: 20, right: 20 },
-  footer: { position: 'absolute', left: 16, right: 16, bottom: 16, gap: 8 },
-  layers: {
-    alignSelf: 'flex-end',
-    color: VALUE,
-    fontFamily: fontFamily.bold,
+  notice: {
+    paddingHorizontal: 24,
+    color: MEDIA_FG,
+    fontFamily: fontFamily.regular,
     fontSize: 14,
-    fontVariant: ['tabular-nums'],
+    textAlign: 'center',
+    ...MEDIA_TEXT_SHADOW,
   },
 });

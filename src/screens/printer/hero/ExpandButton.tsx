@@ -12,10 +12,11 @@ const HIT_SLOP = { top: 12, right: 12, bottom: 12, left: 12 };
 interface ExpandButtonProps {
   label: string;
   disabled: boolean;
+  onCamera?: boolean;
   onPress: () => void;
 }
 
-export function ExpandButton({ label, disabled, onPress }: ExpandButtonProps) {
+export function ExpandButton({ label, disabled, onCamera = false, onPress }: ExpandButtonProps) {
   const { s12 } = useThemeColors();
   return (
     <Touchable
@@ -23,15 +24,22 @@ export function ExpandButton({ label, disabled, onPress }: ExpandButtonProps) {
       disabled={disabled}
       hitSlop={HIT_SLOP}
       onPress={onPress}
-      style={styles.button}
+      style={[styles.button, disabled && styles.disabled]}
       testID="hero-expand"
     >
-      <VelmarinIcon name={Icon.FullscreenArrow} size={20} color={s12} />
+      <VelmarinIcon
+        name={Icon.FullscreenArrow}
+        size={20}
+        color={onCamera ? '#FFFFFF' : s12}
+        style={onCamera && styles.onCamera}
+      />
     </Touchable>
   );
 }
 
 const styles = StyleSheet.create({
+  onCamera: { textShadowColor: 'rgba(0,0,0,0.5)', textShadowOffset: { width: 0, height: 4 }, textShadowRadius: 4 },
+  disabled: { opacity: 0.4 },
   button: {
     width: SIZE,
     height: SIZE,

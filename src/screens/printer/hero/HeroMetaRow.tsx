@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
-import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
 import Animated, { type AnimatedStyle } from 'react-native-reanimated';
 
 import { isFontLarge, lineLimit } from '../../../ui/largeFont';
 import { fontFamily } from '../../../ui/theme/tokens';
 
-const HERO_META_ROW_HEIGHT = 24;
+export const HERO_META_ROW_HEIGHT = 24;
 
 interface Pair {
   label: string;
@@ -17,13 +17,14 @@ interface HeroMetaRowProps {
   right: Pair;
   labelColor: string;
   valueColor: string;
+  textStyle?: TextStyle;
   trailing: ReactNode;
   style: StyleProp<AnimatedStyle<ViewStyle>>;
 }
 
 /** Two values over the picture, below each other where they are too long for one line. An empty one is left out. */
-export function HeroMetaRow({ left, right, labelColor, valueColor, trailing, style }: HeroMetaRowProps) {
-  const colors = { labelColor, valueColor };
+export function HeroMetaRow({ left, right, labelColor, valueColor, textStyle, trailing, style }: HeroMetaRowProps) {
+  const colors = { labelColor, valueColor, textStyle };
   return (
     <Animated.View pointerEvents="box-none" style={[styles.row, style]}>
       <View pointerEvents="none" style={styles.pairs}>
@@ -35,13 +36,15 @@ export function HeroMetaRow({ left, right, labelColor, valueColor, trailing, sty
   );
 }
 
-function PairTexts({ label, value, labelColor, valueColor }: Pair & { labelColor: string; valueColor: string }) {
+type PairTextsProps = Pair & Pick<HeroMetaRowProps, 'labelColor' | 'valueColor' | 'textStyle'>;
+
+function PairTexts({ label, value, labelColor, valueColor, textStyle }: PairTextsProps) {
   return (
     <View style={styles.pair}>
-      <Text numberOfLines={lineLimit(1)} style={[styles.label, { color: labelColor }]}>
+      <Text numberOfLines={lineLimit(1)} style={[styles.label, { color: labelColor }, textStyle]}>
         {label}
       </Text>
-      <Text numberOfLines={1} style={[styles.value, { color: valueColor }]}>
+      <Text numberOfLines={1} style={[styles.value, { color: valueColor }, textStyle]}>
         {value}
       </Text>
     </View>

@@ -1,13 +1,20 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
+import { useTranslation } from 'react-i18next';
 
+import { lastActivePrinter } from '../../../printer/choice/lastActivePrinter';
 import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
 import { useStatusAge } from '../../../printer/useStatusAge';
+import type { LiveStreamState } from '../../../media/live/liveStream';
+import { useLiveSnapshot } from '../../../media/live/useLiveSnapshot';
 import { useLiveStream } from '../../../media/live/useLiveStream';
+import { useIsAppSeen } from '../../../media/useIsAppSeen';
+import { usePhotoOnDemand } from '../../../media/usePhotoOnDemand';
+import { useToast } from '../../../ui/toast/toast';
 import type { HeroSuggestion } from '../suggested/useSuggestions';
-import { createHeroPrintReader, suggestedHeroPrint } from './heroPrint';
+import { createHeroPrintReader, hasBegun, suggestedHeroPrint } from './heroPrint';
 import type { HeroTab } from './HeroTabs';
-import { LiveSnapshot } from './LiveSnapshot';
 import { PrinterHeroView, type PrinterHeroViewProps } from './PrinterHeroView';
+import { SnapshotControls } from './SnapshotControls';
 import { useHeroPicture } from './useHeroPicture';
 import { useHeroTimes } from './useHeroTimes';
 
@@ -29,11 +36,31 @@ function HeroOfPrinter({ suggestion, ...props }: Omit<PrinterHeroProps, 'serial'
   const print = suggestedHeroPrint(suggestion) ?? readPrint(model);
   const age = useStatusAge(model);
   const [chosenTab, setChosenTab] = useState<HeroTab>('timeline');
-  const { liveStreamUnavailable } = model.actions;
+  const { liveStreamUnavailable, canLiveStream, canPhotoOnDemand } = model.actions;
+  const isCameraStill = canPhotoOnDemand && !canLiveStream;
+  const isSeen = useIsAppSeen() && props.onScreen;
+  const context = {
+    serial: model.serial,
+    printerType: model.deviceInfo.printerTypeInfo?.canonicalId ?? null,
+    firmwareVersion: model.firmware.currentVersion,
+  };
   // The choice outlives a camera that is off for a while.
   const tab = liveStreamUnavailable ? 'timeline' : chosenTab;
-  const camera = useLiveStream(model.serial, tab === 'livecam' && props.onScreen);
+  const camera = useLiveStream(context, {
+    isChosen: tab === 'livecam',
+    isSeen,
+    whyUnmounted: () => (lastActivePrinter.getState().value === context.serial ? 'left_screen' : 'printer_changed'),
+  });
   const { live } = camera;
+  const stream = live.state === 'streaming' && live.isShown ? live.stream : null;
+  const snapshot = useLiveSnapshot({
+    stream,
+    context,
+    printerName: model.deviceInfo.displayName,
+    isMidPrint: model.activePrint !== null && model.status.state === 'printing' && model.actions.canTakePhoto,
+  });
+  useErrorToast(live);
+  const photo = usePhotoOnDemand(context, `${print.mode} ${print.guid}`, isCameraStill && isSeen && hasBegun(print));
   return (
     <>
       <PrinterHeroView
@@ -41,18 +68,28 @@ function HeroOfPrinter({ suggestion, ...props }: Omit<PrinterHeroProps, 'serial'
         tab={tab}
         onTabChange={setChosenTab}
         camera={camera}
+        snapshot={snapshot}
         // Before the printer has been heard there is no reason to tell.
         cameraUnavailable={liveStreamUnavailable && model.isInitialLoading ? 'unsupported' : liveStreamUnavailable}
         print={print}
         times={useHeroTimes(print, model)}
-        picture={useHeroPicture(print)}
+        picture={useHeroPicture(print, photo)}
         standIn={model.deviceInfo.printerTypeInfo?.heroImage ?? null}
         // Only a running print changes by itself.
         age={print.mode === 'printing' ? age : null}
         direction={suggestion?.direction ?? 0}
         hidesFigures={suggestion?.isMoving ?? false}
       />
-      {tab === 'livecam' && <LiveSnapshot stream={live.state === 'streaming' && live.isShown ? live.stream : null} />}
+      {tab === 'livecam' && (stream || snapshot.uri) && <SnapshotControls snapshot={snapshot} />}
     </>
   );
+}
+
+/** Each error is told once, and again when it has come back. */
+function useErrorToast(live: LiveStreamState): void {
+  const { t } = useTranslation();
+  const { showToast } = useToast();
+  useEffect(() => {
+    if (live.state === 'error') showToast({ variant: 'error', message: t(live.message) });
+  }, [live, showToast, t]);
 }

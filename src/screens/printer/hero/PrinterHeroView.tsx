@@ -12,6 +12,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 
+import type { LiveSnapshotController } from '../../../media/live/useLiveSnapshot';
 import type { LiveStreamOfScreen } from '../../../media/live/useLiveStream';
 import type { LiveStreamUnavailableReason } from '../../../printer/model/printerModelDerivations';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
@@ -24,6 +25,7 @@ import { SEG_TABS_HEIGHT } from '../../../ui/SegTabs';
 import { useFormFactor } from '../../../ui/useFormFactor';
 import { HERO_VIEWPORT_H } from '../measures';
 import { CameraPanel } from './CameraPanel';
+import { ExpandButton } from './ExpandButton';
 import { hasPrint } from './heroPrint';
 import { HeroTabs, type HeroTab } from './HeroTabs';
 import { CHROME_SHIFT, useExpandChromeStyle } from './useExpandChromeStyle';
@@ -48,6 +50,7 @@ export interface PrinterHeroViewProps extends BuildViewProps {
   tab: HeroTab;
   onTabChange: (tab: HeroTab) => void;
   camera: LiveStreamOfScreen;
+  snapshot: LiveSnapshotController;
   cameraUnavailable: LiveStreamUnavailableReason | null;
 }
 
@@ -59,9 +62,11 @@ export function PrinterHeroView({
   tab,
   onTabChange,
   camera,
+  snapshot,
   cameraUnavailable,
   ...buildView
 }: PrinterHeroViewProps) {
+  const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
   const { isTablet } = useFormFactor();
   const [cardWidth, setCardWidth] = useState(0);
@@ -114,12 +119,23 @@ export function PrinterHeroView({
         <>
           <CameraPanel
             camera={camera}
+            snapshot={snapshot}
             print={buildView.print}
             times={buildView.times}
+            picture={buildView.picture}
             height={panelHeight || HERO_VIEWPORT_H - BORDERS}
             expandedHeight={expandedHeight}
             expandProgress={expandProgress}
+            isExpanded={isExpanded}
             topInset={TABS_BAND}
+            expandButton={
+              <ExpandButton
+                label={t('printerView.expandCamera')}
+                disabled={!canExpand || isExpanded}
+                onCamera
+                onPress={toggle}
+              />
+            }
             onToggle={toggle}
           />
           <View pointerEvents="box-none" style={styles.tabsOverCamera}>
@@ -141,7 +157,12 @@ export function PrinterHeroView({
           </View>
         </Animated.View>
       )}
-      {isExpanded && <MinimizeButton onPress={() => onExpandedChange(false)} />}
+      {isExpanded && (
+        <MinimizeButton
+          label={t(isOnCamera ? 'printerView.minimizeCamera' : 'printerView.minimizeBuildView')}
+          onPress={() => onExpandedChange(false)}
+        />
+      )}
     </View>
   );
 }
@@ -155,14 +176,13 @@ function useExpandProgress(isExpanded: boolean): SharedValue<number> {
 }
 
 /** Only there while it can be pressed: it lies over the button that expands. */
-function MinimizeButton({ onPress }: { onPress: () => void }) {
-  const { t } = useTranslation();
+function MinimizeButton({ label, onPress }: { label: string; onPress: () => void }) {
   const { s12 } = useThemeColors();
   const styles = useThemedStyles(createStyles);
   return (
     <Animated.View entering={MINIMIZE_ENTERING} exiting={MINIMIZE_EXITING} style={styles.minimize}>
       <Touchable
-        accessibilityLabel={t('printerView.minimizeBuildView')}
+        accessibilityLabel={label}
         hitSlop={MINIMIZE_HIT_SLOP}
         onPress={onPress}
         style={styles.minimizeTouch}

@@ -23,10 +23,12 @@ export interface TimeRemainingProps {
   offlineCause: OfflineCause | null;
   timeHours: string;
   timeMins: string;
+  /** It lies over a film. */
+  onMedia?: boolean;
 }
 
 /** The time that is left, or the state in which it says nothing. */
-export function TimeRemaining({ printState, offlineCause, timeHours, timeMins }: TimeRemainingProps) {
+export function TimeRemaining({ printState, offlineCause, timeHours, timeMins, onMedia }: TimeRemainingProps) {
   const { t } = useTranslation();
   const colors = useThemeColors();
   switch (printState) {
@@ -51,8 +53,8 @@ export function TimeRemaining({ printState, offlineCause, timeHours, timeMins }:
     default:
       return (
         <>
-          <HeroCounter value={timeHours} unit={t('printerView.h')} />
-          <HeroCounter value={timeMins} unit={t('printerView.min')} />
+          <HeroCounter value={timeHours} unit={t('printerView.h')} onMedia={onMedia} />
+          <HeroCounter value={timeMins} unit={t('printerView.min')} onMedia={onMedia} />
         </>
       );
   }

@@ -14,7 +14,7 @@ import { AnimatedLayerProgressBar, PROGRESS_BAR_H } from './AnimatedLayerProgres
 import { BuildFigures } from './BuildFigures';
 import { BuildMetaRow } from './BuildMetaRow';
 import { BuildPicture } from './BuildPicture';
-import { type HeroPrint, type HeroState, hasPrint } from './heroPrint';
+import { type HeroPrint, type HeroState, hasBegun, hasPrint } from './heroPrint';
 import type { Size } from './heroZoom';
 import { toProgressBarState } from './layerProgress';
 import type { HeroPicture } from './useHeroPicture';
@@ -67,7 +67,6 @@ export function TimelinePanel({
   const readouts = useReadouts(hidesFigures);
   const glide = useGlide(state === 'suggested' ? print.jobGuid : null, direction);
   const hasFigures = hasPrint(print) || print.isLoading;
-  const hasBegun = mode === 'printing' || mode === 'ended';
 
   return (
     <View style={[styles.panel, { minHeight }]}>
@@ -94,7 +93,7 @@ export function TimelinePanel({
           onToggle={onToggle}
         />
       </Animated.View>
-      {hasBegun && state !== 'finished' ? (
+      {hasBegun(print) && state !== 'finished' ? (
         <AnimatedLayerProgressBar
           currentLayer={print.currentLayer}
           progressPct={print.progressPct}
@@ -114,7 +113,7 @@ export function TimelinePanel({
             offlineCause={print.offlineCause}
             timeHours={times.timeHours}
             timeMins={times.timeMins}
-            currentLayer={hasBegun ? print.currentLayer : null}
+            currentLayer={hasBegun(print) ? print.currentLayer : null}
             totalLayers={print.totalLayers}
             layerThicknessMm={print.layerThicknessMm}
             expandProgress={expandProgress}

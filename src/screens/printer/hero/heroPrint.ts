@@ -72,6 +72,10 @@ export function hasPrint({ mode }: HeroPrint): boolean {
   return mode !== 'empty' && mode !== 'none';
 }
 
+export function hasBegun({ mode }: HeroPrint): boolean {
+  return mode === 'printing' || mode === 'ended';
+}
+
 /** The job that the page suggests, or that the user has just started from there. */
 export function suggestedHeroPrint(suggestion: HeroSuggestion | null): HeroPrint | null {
   if (!suggestion) return null;

@@ -1,15 +1,20 @@
 import { useMemo } from 'react';
 
 import { useStagedNatsAsset } from '../../../media/useNatsAsset';
+import type { PhotoOnDemand } from '../../../media/usePhotoOnDemand';
 import { pickAsset } from '../../../realtime/assets/printAssets';
 import { usePrinterRealtime } from '../../../realtime/PrinterNatsProvider';
 import { useBroadcastWaitExpired, useNatsData } from '../../../realtime/broadcasts/useNatsData';
 import type { HeroPrint } from './heroPrint';
 
-export type HeroPicture = { state: 'ready'; uri: string } | { state: 'pending' | 'failed' | 'none'; uri: null };
+export type HeroPicture =
+  /** `takenAt` is null for the drawn picture of a job. */
+  | { state: 'ready'; uri: string; takenAt: Date | null }
+  | { state: 'pending' | 'failed' | 'none'; uri: null; takenAt: null };
 
-/** The picture of the shown print's job. */
-export function useHeroPicture({ jobGuid, thumbnailUri, isLoading }: HeroPrint): HeroPicture {
+/** What the printer's camera has seen of the print, else the picture of its job. */
+export function useHeroPicture(print: HeroPrint, { photo, isCapturing }: PhotoOnDemand): HeroPicture {
+  const { jobGuid, thumbnailUri, isLoading } = print;
   const link = usePrinterRealtime();
   const jobs = useNatsData((state) => state.jobs);
   const reference = useMemo(() => {
@@ -24,9 +29,10 @@ export function useHeroPicture({ jobGuid, thumbnailUri, isLoading }: HeroPrint):
   const hasWaitedLong = useBroadcastWaitExpired(isLinkAwaited, jobGuid);
 
   return useMemo(() => {
-    if (uri !== null) return { state: 'ready', uri };
-    if (asset.isError) return { state: 'failed', uri };
-    const isPending = isLoading || asset.isLoading || (isLinkAwaited && !hasWaitedLong);
-    return { state: isPending ? 'pending' : 'none', uri };
-  }, [uri, asset.isError, asset.isLoading, isLoading, isLinkAwaited, hasWaitedLong]);
+    if (photo) return { state: 'ready', ...photo };
+    if (uri !== null) return { state: 'ready', uri, takenAt: null };
+    if (asset.isError && !isCapturing) return { state: 'failed', uri, takenAt: null };
+    const isPending = isCapturing || isLoading || asset.isLoading || (isLinkAwaited && !hasWaitedLong);
+    return { state: isPending ? 'pending' : 'none', uri, takenAt: null };
+  }, [photo, isCapturing, uri, asset.isError, asset.isLoading, isLoading, isLinkAwaited, hasWaitedLong]);
 }

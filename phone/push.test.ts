@@ -1,4 +1,4 @@
-import { SERIALS } from '../localcloud/demoData';
+import { INTERNAL_SIGN_IN, SERIALS } from '../localcloud/demoData';
 import { journey, signIn } from './journey';
 
 const run = { type: 'PRINT_FINISHED', printId: `print-${SERIALS.cieloMax}-1`, serial: SERIALS.cieloMax };
@@ -20,12 +20,19 @@ journey('a tapped push leads to its print or printer, with the app open, closed 
   await phone.see('printer-name', 'Heron');
 });
 
-journey('a push that comes while the app is open is told in it', async (phone) => {
-  await signIn(phone);
-  await phone.see('printer-name');
-  await phone.until('The push is not told', () => {
-    // the app listens once it has drawn itself
-    phone.receivePush(run, { title: 'Lampshade', body: 'has successfully completed' });
-    return phone.text().includes('has successfully completed');
-  });
-});
+journey(
+  'a push that comes while the app is open is told in it, and its event counts as unread',
+  async (phone, cloud) => {
+    await signIn(phone, INTERNAL_SIGN_IN);
+    await phone.see('printer-name');
+    await phone.see('main-tab-2-badge', /^\d$/);
+    await phone.until('The push is not told', () => {
+      // the app listens once it has drawn itself
+      phone.receivePush(run, { title: 'Lampshade', body: 'has successfully completed' });
+      return phone.text().includes('has successfully completed');
+    });
+    cloud.control.addEvents({ type: 'PRINT_FINISHED', serial: SERIALS.cielo, count: 20 });
+    phone.receivePush(run);
+    await phone.see('main-tab-2-badge', '9+');
+  },
+);

@@ -42,6 +42,7 @@ export interface PrintCardProps extends PrintPictures, PrintMetaProps {
   /** With `statusText`, in place of the result. */
   statusDotColor?: string;
   statusText?: string;
+  isStatusStrong?: boolean;
   /** Place in a queue. */
   orderNumber?: number;
   unread?: boolean;
@@ -173,9 +174,9 @@ const picturesOf = ({
   postPrintPhotoReference,
 }: PrintPictures): PrintPictures => ({ thumbnailUri, thumbnailReference, postPrintPhotoUri, postPrintPhotoReference });
 
-function CardStatus({ statusDotColor, statusText, result }: CardHeaderProps) {
+function CardStatus({ statusDotColor, statusText, isStatusStrong, result }: CardHeaderProps) {
   if (!statusDotColor || !statusText) return <PrintResultTag result={result} />;
-  return <PrintOutcomeTag color={statusDotColor} label={statusText} />;
+  return <PrintOutcomeTag color={statusDotColor} label={statusText} isStrong={isStatusStrong} />;
 }
 
 function ActionList({ actions }: { actions: readonly PrintCardAction[] }) {

@@ -21,15 +21,23 @@ export function PrintResultTag({ result }: { result: PrintResult | null | undefi
   return outcome ? <PrintOutcomeTag label={t(outcome.label)} color={colors[outcome.color]} /> : null;
 }
 
+interface PrintOutcomeTagProps {
+  label: string;
+  color: string;
+  lines?: number;
+  /** Among others that matter less. */
+  isStrong?: boolean;
+}
+
 /** A dot and what it means. */
-export function PrintOutcomeTag({ label, color, lines }: { label: string; color: string; lines?: number }) {
+export function PrintOutcomeTag({ label, color, lines, isStrong }: PrintOutcomeTagProps) {
   const { text } = useThemeColors();
   return (
     <View style={styles.tag}>
       <View style={styles.dot}>
         <StatusDot color={color} />
       </View>
-      <Text numberOfLines={lines} style={[styles.label, { color: text }]}>
+      <Text numberOfLines={lines} style={[styles.label, isStrong && styles.strong, { color: text }]}>
         {label}
       </Text>
     </View>
@@ -41,4 +49,5 @@ const styles = StyleSheet.create({
   // level with the first line
   dot: { height: 18, justifyContent: 'center' },
   label: { flexShrink: 1, fontFamily: fontFamily.regular, fontSize: 12, lineHeight: 18 },
+  strong: { fontFamily: fontFamily.bold },
 });

@@ -6,6 +6,8 @@ import { registerUnlessOff } from '../../notifications/pushRegistration';
 import { afterFirstPicture } from '../../platform/firstPicture';
 import { push } from '../../platform/push';
 import type { PushMessage } from '../../platform/pushTypes';
+import { queryClient } from '../../session/queryClient';
+import { EVENTS_KEY } from '../../skyhub/events';
 import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { pushLog } from '../../telemetry/appLog';
 import { useToast } from '../../ui/toast/toast';
@@ -22,6 +24,8 @@ export function usePushNotifications(): void {
   const { t } = useTranslation();
   const { showToast } = useToast();
   const show = useLatest(({ title, body, data }: PushMessage) => {
+    // it stands in the list, too, and counts as unread
+    void queryClient.invalidateQueries({ queryKey: EVENTS_KEY });
     const serial = getDashboardSerialOnScreen();
     const isOnScreen = serial !== null && notificationTapUrl(data) === printerLink(serial);
     showToast({

@@ -18,6 +18,8 @@ const EVENT_COLORS: Readonly<Record<string, 'danger' | 'positive' | 'warning' | 
   TAVO_HIVE_HARVEST_ABORTED: 'danger',
   PRINT_FINISHED: 'positive',
   TAVO_HIVE_HARVEST_FINISHED: 'positive',
+  // the printer waits for an answer
+  PRINT_RESOLUTION_REQUEST: 'warning',
   RESIN_LOW: 'warning',
 };
 
@@ -47,6 +49,7 @@ export const NotificationItem = memo(function NotificationItem({ event, onOpenPr
     name: run?.name || printer || t('notifications.unknownPrint'),
     statusDotColor: dotColor(event, colors),
     statusText: title,
+    isStatusStrong: event.type !== undefined && event.type in EVENT_COLORS,
     thumbnailUri: run?.print_thumbnail?.thumbnail ?? run?.post_print_photo_url,
     materialName: run?.material_name,
     volumeMl: run?.volume_ml,

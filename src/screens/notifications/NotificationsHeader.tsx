@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useMarkAllAsRead } from '../../skyhub/events';
+import { FittedText } from '../../ui/FittedText';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';
 import { SegTabs } from '../../ui/SegTabs';
@@ -39,9 +40,9 @@ export function NotificationsHeader(props: NotificationsHeaderProps) {
               <HeaderIcon name={Icon.ArrowLeft} />
             </HeaderButton>
           )}
-          <Text accessibilityRole="header" style={styles.title}>
+          <FittedText accessibilityRole="header" style={styles.title}>
             {t('notifications.title')}
-          </Text>
+          </FittedText>
           {tab === 'all' && (
             <HeaderButton
               accessibilityLabel={t('notifications.openFilterA11y')}

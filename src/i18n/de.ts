@@ -322,8 +322,8 @@ export const de: TranslationTable = {
   },
   browser: {
     failedTitle: 'Die Seite lässt sich nicht öffnen',
-    failedMessage: 'Prüfe deine Verbindung und versuch es noch einmal.',
-    retry: 'Noch einmal',
+    failedMessage: 'Prüfe deine Verbindung und versuche es noch einmal.',
+    retry: 'Erneut versuchen',
     close: 'Schließen',
   },
   profile: {
@@ -342,7 +342,7 @@ export const de: TranslationTable = {
     preferences: 'Einstellungen',
     appearance: 'Darstellung',
     language: 'Sprache',
-    languageNotStored: 'Die Sprache konnte nicht gespeichert werden. Versuch es noch einmal.',
+    languageNotStored: 'Die Sprache konnte nicht gespeichert werden. Versuche es noch einmal.',
     pushNotifications: 'Push-Mitteilungen',
     pushUnavailable: 'Auf diesem Gerät nicht verfügbar.',
     pushPermissionDenied: 'Erlaube der App in den Systemeinstellungen, dir Mitteilungen zu senden.',
@@ -699,7 +699,7 @@ export const de: TranslationTable = {
     cancel: 'Abbrechen',
     sendReport: 'Senden',
     sending: 'Wird gesendet…',
-    sendFailed: 'Dein Bericht konnte nicht gesendet werden. Bitte versuche es erneut.',
+    sendFailed: 'Dein Bericht konnte nicht gesendet werden. Bitte versuche es noch einmal.',
   },
   qrPairing: {
     scanInstruction: 'Scanne den QR-Code auf deinem Drucker',

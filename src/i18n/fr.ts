@@ -700,7 +700,7 @@ export const fr: TranslationTable = {
     cancel: 'Annuler',
     sendReport: 'Envoyer',
     sending: 'Envoi…',
-    sendFailed: 'Impossible d’envoyer votre rapport. Veuillez réessayer.',
+    sendFailed: "Impossible d'envoyer votre rapport. Réessayez.",
   },
   qrPairing: {
     scanInstruction: 'Scannez le QR code sur votre imprimante',

@@ -136,7 +136,6 @@ function CardHeader(props: CardHeaderProps) {
   const isUnvoted = votable && !vote && !isEditing;
   return (
     <>
-      <PrintPicture {...picturesOf(props)} {...picture} badge={timeBadgeText ?? formatDurationMs(estimatedMs)} />
       <View style={[styles.texts, isFontLarge() && styles.stackedTexts]}>
         <View style={styles.nameRow}>
           {orderNumber !== undefined && (
@@ -163,6 +162,7 @@ function CardHeader(props: CardHeaderProps) {
         <PrintMeta materialName={props.materialName} volumeMl={props.volumeMl} />
         <CardStatus {...props} />
       </View>
+      <PrintPicture {...picturesOf(props)} {...picture} badge={timeBadgeText ?? formatDurationMs(estimatedMs)} />
     </>
   );
 }
@@ -241,8 +241,9 @@ const createStyles = (colors: ThemeColors) =>
       borderRadius: 4,
       backgroundColor: colors.accent,
     },
+    // the picture stands first, and a screen reader begins with the name
     header: {
-      flexDirection: 'row',
+      flexDirection: 'row-reverse',
       alignItems: 'center',
       gap: 12,
       padding: PADDING,
@@ -250,7 +251,7 @@ const createStyles = (colors: ThemeColors) =>
     },
     // a long name then begins level with the picture
     openHeader: { alignItems: 'flex-start' },
-    stacked: { flexDirection: 'column', alignItems: 'stretch', gap: 8 },
+    stacked: { flexDirection: 'column-reverse', alignItems: 'stretch', gap: 8 },
     texts: { flex: 1, minWidth: 0, gap: 2, paddingVertical: 4, paddingRight: 6 },
     stackedTexts: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto' },
     nameRow: { flexDirection: 'row', alignItems: 'flex-start', gap: 6 },

@@ -47,7 +47,6 @@ function ItemContent({ name, materialName, volumeMl, estimatedMs, result, hasChe
   const { text, iconMuted } = useThemeColors();
   return (
     <View style={[styles.row, isFontLarge() && styles.stacked]}>
-      <PrintPicture {...pictures} width={146} height={82} badge={formatDurationMs(estimatedMs)} />
       <View style={[styles.texts, isFontLarge() && styles.stackedTexts]}>
         <View style={styles.nameRow}>
           <Text numberOfLines={lineLimit(1)} style={[styles.name, { color: text }]}>
@@ -58,13 +57,15 @@ function ItemContent({ name, materialName, volumeMl, estimatedMs, result, hasChe
         <PrintMeta materialName={materialName} volumeMl={volumeMl} />
         <PrintResultTag result={result} />
       </View>
+      <PrintPicture {...pictures} width={146} height={82} badge={formatDurationMs(estimatedMs)} />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  stacked: { flexDirection: 'column', alignItems: 'stretch', gap: 8 },
+  // the picture stands first, and a screen reader begins with the name
+  row: { flexDirection: 'row-reverse', alignItems: 'center', gap: 12 },
+  stacked: { flexDirection: 'column-reverse', alignItems: 'stretch', gap: 8 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   stackedTexts: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto' },
   nameRow: { flexDirection: 'row', alignItems: 'center', gap: 4 },

@@ -12,6 +12,8 @@ import { otherGroupsOf, useAdministeredGroups, useRemovePrinter } from '../../pr
 import { useGroups } from '../../skyhub/groups';
 import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { GROUPS_REQUEST, PRINTERS_REQUEST, useScreenLoad } from '../../telemetry/screenLoad';
+import { EmptyState } from '../../ui/EmptyState';
+import { FramedButton } from '../../ui/FramedButton';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { PageContent, PageFrame } from '../../ui/page/PageFrame';
 import { type PendingConfirmation, PendingConfirmTray } from '../../ui/popup/PendingConfirmTray';
@@ -73,6 +75,16 @@ export function ManagePrintersScreen() {
       <PageContent>
         {printers.isPending || groups.isPending ? (
           <ActivityIndicator color={accent} size="large" testID="manage-printers-loading" />
+        ) : printers.isLoadingError ? (
+          <EmptyState title={t('printerView.somethingWentWrong')} testID="manage-printers-failed">
+            <FramedButton
+              label={t('printerView.retry')}
+              shape="pill"
+              loading={printers.isFetching}
+              onPress={() => void printers.refetch()}
+              testID="manage-printers-retry"
+            />
+          </EmptyState>
         ) : (
           <SettingsGroup title={t('manage.groupsAndPrinters')}>
             <PrinterGroupChecklist

@@ -139,6 +139,7 @@ const PrintLists = memo(function PrintLists({
           rows={rows}
           state={list.state}
           emptyText={list.rows.length > 0 ? t('queueSheet.noneMine') : emptyTexts[tab]}
+          onRetry={list.refetch && (() => void list.refetch?.())}
           renderRow={renderRow}
           bottomPad={isEditing ? Math.max(insets.bottom, selectionTrayHeight(bottom) + 12) : insets.bottom}
           refreshControl={list.refetch ? <ThemedRefreshControl onRefresh={list.refetch} /> : <NatsRefreshControl />}

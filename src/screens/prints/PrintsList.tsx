@@ -4,6 +4,7 @@ import { FlatList, StyleSheet, Text, View, type RefreshControlProps } from 'reac
 import Animated, { FadeIn, LinearTransition } from 'react-native-reanimated';
 
 import type { PrintCardRow } from '../../prints/printCardRow';
+import { FramedButton } from '../../ui/FramedButton';
 import { PAGE_MAX_WIDTH } from '../../ui/page/pageMeasures';
 import { PrintCardSkeletonList } from '../../ui/PrintCardSkeletonList';
 import { useThemeColors } from '../../ui/theme/themeStore';
@@ -20,6 +21,8 @@ interface PrintsListProps extends Pick<PrintList, 'state'> {
   rows: readonly PrintCardRow[];
   /** Of a list that is known to have no rows. */
   emptyText: string;
+  /** Another try, where that is the service's to give. */
+  onRetry?: () => void;
   renderRow: (row: PrintCardRow) => ReactElement;
   /** Covered by what floats over its end. */
   bottomPad: number;
@@ -50,7 +53,7 @@ export function PrintsList({ rows, renderRow, bottomPad, refreshControl, testID,
   );
 }
 
-function NoRows({ state, emptyText }: Pick<PrintsListProps, 'state' | 'emptyText'>) {
+function NoRows({ state, emptyText, onRetry }: Pick<PrintsListProps, 'state' | 'emptyText' | 'onRetry'>) {
   const { t } = useTranslation();
   const { textMuted } = useThemeColors();
   if (state === 'loading') return <PrintCardSkeletonList />;
@@ -63,6 +66,9 @@ function NoRows({ state, emptyText }: Pick<PrintsListProps, 'state' | 'emptyText
   return (
     <View aria-live="polite" style={styles.nothing}>
       <Text style={[styles.nothingText, { color: textMuted }]}>{texts[state]}</Text>
+      {state === 'failed' && onRetry && (
+        <FramedButton label={t('printerView.retry')} shape="pill" onPress={onRetry} testID="prints-retry" />
+      )}
     </View>
   );
 }
@@ -105,6 +111,6 @@ function Cell({ children, style, onLayout }: CellProps) {
 
 const styles = StyleSheet.create({
   content: { width: '100%', maxWidth: PAGE_MAX_WIDTH, alignSelf: 'center', paddingTop: 4 },
-  nothing: { paddingHorizontal: 32, paddingVertical: 48 },
+  nothing: { alignItems: 'center', gap: 16, paddingHorizontal: 32, paddingVertical: 48 },
   nothingText: { textAlign: 'center', fontFamily: fontFamily.regular, fontSize: 14, lineHeight: 21 },
 });

@@ -56,7 +56,7 @@ export function usePrintList({ tab, serial, isRestPrinter, isDeferred }: WantedL
 
   const stateWithoutRows = () => {
     if (isDeferred) return 'loading';
-    if (isRestPrinter) return hasWaited || kept.hasFailed ? 'failed' : 'loading';
+    if (isRestPrinter) return kept.isFetching || !(hasWaited || kept.hasFailed) ? 'loading' : 'failed';
     if (link?.hasConnectionError || link?.hasDegradedFunctionality) return 'unreachable';
     if (!hasWaited) return 'loading';
     return link ? 'unreachable' : 'unavailable';
@@ -121,8 +121,8 @@ function useFavoriteRows(isWanted: boolean): Rows | null {
 }
 
 function useRestHistory(serial: string, isWanted: boolean) {
-  const { data, isError, refetch } = usePrinterHistory(serial, isWanted);
+  const { data, isError, isFetching, refetch } = usePrinterHistory(serial, isWanted);
   const votes = useLocalPrintVotes();
   const rows = useMemo(() => data?.map((run) => fromSkyhubHistory(run, votes)) ?? null, [data, votes]);
-  return { rows, hasFailed: isError, refetch };
+  return { rows, hasFailed: isError, isFetching, refetch };
 }

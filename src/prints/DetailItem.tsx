@@ -1,9 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { type IconGlyph, VelmarinIcon } from '../ui/Icon';
+import { firstLine } from '../ui/largeFont';
 import type { ThemeColors } from '../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../ui/theme/themeStore';
 import { fontFamily } from '../ui/theme/tokens';
+
+const LINE_HEIGHT = 18;
 
 interface Props {
   icon: IconGlyph;
@@ -17,7 +20,7 @@ export function DetailItem({ icon, label, value }: Props) {
   const styles = useThemedStyles(createStyles);
   return (
     <View style={styles.row}>
-      <View style={styles.iconSlot}>
+      <View style={firstLine(LINE_HEIGHT)}>
         <VelmarinIcon name={icon} size={18} color={colors.iconMuted} />
       </View>
       <View style={styles.texts}>
@@ -31,7 +34,6 @@ export function DetailItem({ icon, label, value }: Props) {
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
     row: { flexDirection: 'row', gap: 8 },
-    iconSlot: { width: 18, alignItems: 'center' },
     // the value takes a line of its own when one is too short for both
     texts: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, rowGap: 4 },
     label: {
@@ -40,12 +42,14 @@ const createStyles = (colors: ThemeColors) =>
       flexShrink: 1,
       fontFamily: fontFamily.regular,
       fontSize: 14,
+      lineHeight: LINE_HEIGHT,
       color: colors.textSecondary,
     },
     value: {
       flexShrink: 1,
       fontFamily: fontFamily.regular,
       fontSize: 14,
+      lineHeight: LINE_HEIGHT,
       color: colors.text,
       fontVariant: ['tabular-nums'],
     },

@@ -2,9 +2,12 @@ import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 
 import type { PrintResult } from '../printer/model/normalizedStatus';
+import { firstLine } from '../ui/largeFont';
 import { StatusDot } from '../ui/StatusDot';
 import { useThemeColors } from '../ui/theme/themeStore';
 import { fontFamily } from '../ui/theme/tokens';
+
+const LINE_HEIGHT = 18;
 
 const OUTCOMES = {
   successful: { label: 'queueSheet.resultSuccessful', color: 'positiveText' },
@@ -34,7 +37,7 @@ export function PrintOutcomeTag({ label, color, lines, isStrong }: PrintOutcomeT
   const { text } = useThemeColors();
   return (
     <View style={styles.tag}>
-      <View style={styles.dot}>
+      <View style={firstLine(LINE_HEIGHT)}>
         <StatusDot color={color} />
       </View>
       <Text numberOfLines={lines} style={[styles.label, isStrong && styles.strong, { color: text }]}>
@@ -46,8 +49,6 @@ export function PrintOutcomeTag({ label, color, lines, isStrong }: PrintOutcomeT
 
 const styles = StyleSheet.create({
   tag: { flexDirection: 'row', alignSelf: 'flex-start', gap: 6, maxWidth: '100%' },
-  // level with the first line
-  dot: { height: 18, justifyContent: 'center' },
-  label: { flexShrink: 1, fontFamily: fontFamily.regular, fontSize: 12, lineHeight: 18 },
+  label: { flexShrink: 1, fontFamily: fontFamily.regular, fontSize: 12, lineHeight: LINE_HEIGHT },
   strong: { fontFamily: fontFamily.bold },
 });

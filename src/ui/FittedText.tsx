@@ -1,7 +1,8 @@
 import { useLayoutEffect, useRef } from 'react';
-import { PixelRatio, StyleSheet, Text, type TextProps } from 'react-native';
+import { StyleSheet, Text, type TextProps } from 'react-native';
 
 import { fitText } from '../platform/fitText';
+import { fontScaleUpTo } from './largeFont';
 
 /** Smaller letters are hard to read. */
 const MINIMUM_SCALE = 0.8;
@@ -14,17 +15,26 @@ export interface FittedTextProps extends Omit<TextProps, 'numberOfLines'> {
 }
 
 /** A text in a control that cannot grow. It becomes a little smaller before it is cut; a large font shrinks first. */
-export function FittedText({ children, lines = 1, minimumScale = MINIMUM_SCALE, style, ...props }: FittedTextProps) {
+export function FittedText({
+  children,
+  lines = 1,
+  minimumScale = MINIMUM_SCALE,
+  maxFontSizeMultiplier,
+  style,
+  ...props
+}: FittedTextProps) {
   const text = useRef<Text>(null);
-  const minimumFontScale = minimumScale / Math.max(1, PixelRatio.getFontScale());
+  const fontScale = Math.max(1, fontScaleUpTo(maxFontSizeMultiplier ?? Infinity));
+  const minimumFontScale = minimumScale / fontScale;
   useLayoutEffect(() => (text.current ? fitText(text.current, minimumFontScale) : undefined));
   return (
     <Text
       ref={text}
       numberOfLines={typeof children === 'string' && !children.includes(' ') ? 1 : lines}
       adjustsFontSizeToFit
+      maxFontSizeMultiplier={maxFontSizeMultiplier}
       minimumFontScale={minimumFontScale}
-      style={[styles.text, style]}
+      style={[styles.text, style, fontScale > 1 && styles.large]}
       {...props}
     >
       {children}
@@ -35,4 +45,6 @@ export function FittedText({ children, lines = 1, minimumScale = MINIMUM_SCALE, 
 const styles = StyleSheet.create({
   // a browser would otherwise keep the box as wide as its longest word
   text: { minWidth: 0 },
+  // a line of fixed height would not shrink with its letters, and they would shrink in vain
+  large: { lineHeight: undefined },
 });

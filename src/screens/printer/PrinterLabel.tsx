@@ -1,10 +1,11 @@
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { PixelRatio, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import type { StatusLabel } from '../../printer/model/normalizedStatus';
 import { type ShownStatus, statusLook } from '../../printer/statusLook';
 import { FittedText } from '../../ui/FittedText';
+import { firstLine, fontScaleUpTo } from '../../ui/largeFont';
+import { StatusDot } from '../../ui/StatusDot';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
@@ -27,22 +28,22 @@ export function PrinterLabel({ name, modelName, age = null, ...status }: Printer
   const styles = useThemedStyles(createStyles);
   const { text, color } = useStatusLook({ ...status, age });
   const detail = age ?? modelName;
-  const lineHeight = STATUS_LINE_H * Math.min(MAX_FONT_SCALE, PixelRatio.getFontScale());
-  const [statusHeight, setStatusHeight] = useState(lineHeight);
+  const lineHeight = STATUS_LINE_H * fontScaleUpTo(MAX_FONT_SCALE);
   return (
     <View style={styles.label}>
       <Text maxFontSizeMultiplier={MAX_FONT_SCALE} numberOfLines={1} style={styles.name}>
         {name}
       </Text>
-      <View style={[styles.statusRow, { height: statusHeight }]}>
+      <View style={styles.statusRow}>
         <View style={styles.status}>
-          <View style={[styles.dot, { backgroundColor: color }]} />
+          <View style={firstLine(STATUS_LINE_H, MAX_FONT_SCALE)}>
+            <StatusDot color={color} />
+          </View>
           <FittedText
             maxFontSizeMultiplier={MAX_FONT_SCALE}
             lines={2}
             // the bar also holds its buttons, and half a state could be taken for another one
             minimumScale={0.5}
-            onLayout={({ nativeEvent }) => setStatusHeight(nativeEvent.layout.height)}
             style={[styles.statusText, { color }]}
             testID="printer-status"
           >
@@ -50,7 +51,7 @@ export function PrinterLabel({ name, modelName, age = null, ...status }: Printer
           </FittedText>
         </View>
         {detail && (
-          <View style={styles.detail}>
+          <View style={[styles.detail, { height: lineHeight, marginBottom: -lineHeight }]}>
             <View style={styles.separator} />
             <Text
               maxFontSizeMultiplier={MAX_FONT_SCALE}
@@ -90,10 +91,9 @@ const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
     label: { flex: 1, minWidth: 0, gap: 2 },
     name: { color: colors.text, fontFamily: fontFamily.medium, fontSize: 14, letterSpacing: 0.2 },
-    // What finds no room beside the status wraps into a second line, which is cut off.
-    statusRow: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 4, overflow: 'hidden' },
-    status: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 4 },
-    dot: { width: 8, height: 8, borderRadius: 4, borderWidth: 1, borderColor: colors.statusDotBorder },
+    // What finds no room beside the status wraps into a line of its own. That has no height, and is cut off.
+    statusRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', columnGap: 4, overflow: 'hidden' },
+    status: { maxWidth: '100%', flexDirection: 'row', gap: 4 },
     // two lines are all that the bar can hold
     statusText: { ...smallCaps, flexShrink: 1, maxHeight: 2 * STATUS_LINE_H + 2 },
     detail: {

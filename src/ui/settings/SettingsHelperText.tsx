@@ -1,9 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { Icon, VelmarinIcon } from '../Icon';
+import { firstLine } from '../largeFont';
 import type { ThemeColors } from '../theme/colors';
 import { useThemeColors, useThemedStyles } from '../theme/themeStore';
 import { cornerRadius, fontFamily } from '../theme/tokens';
+
+const LINE_HEIGHT = 20;
 
 /** The explanation under a settings row's label. */
 export function SettingsHelperText({ text }: { text: string }) {
@@ -11,7 +14,9 @@ export function SettingsHelperText({ text }: { text: string }) {
   const styles = useThemedStyles(createStyles);
   return (
     <View style={styles.box}>
-      <VelmarinIcon name={Icon.InfoSmall} size={20} color={iconMuted} />
+      <View style={firstLine(LINE_HEIGHT)}>
+        <VelmarinIcon name={Icon.InfoSmall} size={20} color={iconMuted} />
+      </View>
       <Text style={styles.text}>{text}</Text>
     </View>
   );
@@ -29,5 +34,11 @@ const createStyles = (colors: ThemeColors) =>
       borderRadius: cornerRadius.inner,
       backgroundColor: colors.s4,
     },
-    text: { flex: 1, fontFamily: fontFamily.regular, fontSize: 14, color: colors.textSecondary },
+    text: {
+      flex: 1,
+      fontFamily: fontFamily.regular,
+      fontSize: 14,
+      lineHeight: LINE_HEIGHT,
+      color: colors.textSecondary,
+    },
   });

@@ -65,7 +65,7 @@ export function TimelinePanel({
   const barStyle = useAnimatedStyle(() => ({ opacity: interpolate(expandProgress.get(), [0, 0.5, 1], [1, 0, 0]) }));
   const { mode, state } = print;
   const readouts = useReadouts(hidesFigures);
-  const glide = useGlide(state === 'suggested' ? print.jobGuid : null, direction);
+  const glide = useGlide(print.jobGuid, direction);
   const hasFigures = hasPrint(print) || print.isLoading;
 
   return (
@@ -142,7 +142,7 @@ function useGlide(jobGuid: string | null, direction: -1 | 0 | 1) {
   useEffect(() => {
     if (last.current === jobGuid) return;
     last.current = jobGuid;
-    if (jobGuid === null || direction === 0) return;
+    if (direction === 0) return;
     offset.set(direction * GLIDE_PX);
     offset.set(withTiming(0, { duration: 520, easing: Easing.bezier(0.22, 1, 0.36, 1) }));
   }, [jobGuid, direction, offset]);

@@ -39,8 +39,8 @@ it.each([
   expect(createHeroPrintReader()(source)).toMatchObject({ mode, jobGuid });
 });
 
-it('does not call the next print done because the one before has ended', () => {
-  expect(createHeroPrintReader()(report('FINISHED', { nextPrint: next })).state).toBeNull();
+it.each(['FINISHED', 'CHECK PRINTER'] as const)('does not say of the next print that the printer is %s', (label) => {
+  expect(createHeroPrintReader()(report(label, { nextPrint: next })).state).toBeNull();
 });
 
 it('keeps the layer while the printer is between two', () => {

@@ -83,7 +83,7 @@ export function suggestedHeroPrint(suggestion: HeroSuggestion | null): HeroPrint
   return {
     ...NO_PRINT,
     mode: 'upcoming',
-    state: 'suggested',
+    state: suggestion.canStart ? 'suggested' : null,
     jobGuid,
     totalLayers: totalLayers ?? 0,
     layerThicknessMm,
@@ -160,8 +160,8 @@ function heroPrintOf(source: HeroPrintSource): HeroPrint {
     return {
       ...NO_PRINT,
       mode: 'upcoming',
-      // "Finished" tells of the print before.
-      state: state === 'finished' ? null : state,
+      // "Finished" tells of the print before, "error" of the printer.
+      state: state === 'offline' ? state : null,
       isLoading,
       jobGuid: nextPrint.jobGuid,
       totalLayers: nextPrint.totalLayers ?? 0,

@@ -44,6 +44,8 @@ export interface HeroSuggestion {
   /** From which side it came: 1 for a later one, -1 for an earlier one. */
   direction: -1 | 0 | 1;
   isMoving: boolean;
+  /** The printer is ready for it, or has just been told to print it. */
+  canStart: boolean;
 }
 
 /** The jobs that an idle printer could do next, and the way of one of them into the printer. */
@@ -142,6 +144,7 @@ export function useSuggestions() {
             print: heroPrint,
             direction: shown.direction,
             isMoving,
+            canStart: canStart || start !== null,
           } satisfies HeroSuggestion)
         : null,
     motion: { isMoving, progress, shift } satisfies PageMotion,

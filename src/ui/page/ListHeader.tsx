@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import type { ThemeColors } from '../theme/colors';
+import { useThemedStyles } from '../theme/themeStore';
+import { fontFamily } from '../theme/tokens';
+import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING } from './pageMeasures';
+
+export interface ListHeaderProps {
+  title: string;
+  /** Stands before the title. */
+  back?: ReactNode;
+  /** Stand at the end of the title's line. */
+  actions?: ReactNode;
+  /** The tabs that choose the list. */
+  children?: ReactNode;
+  /** Room for what floats over its top. */
+  topPad?: number;
+}
+
+/** Stands still above a list that scrolls. */
+export function ListHeader({ title, back, actions, children, topPad = 0 }: ListHeaderProps) {
+  const styles = useThemedStyles(createStyles);
+  return (
+    <View style={[styles.header, { paddingTop: topPad }]}>
+      <View style={styles.column}>
+        <View style={styles.titleRow}>
+          {back}
+          <Text accessibilityRole="header" style={styles.title}>
+            {title}
+          </Text>
+          {actions}
+        </View>
+        {children}
+      </View>
+    </View>
+  );
+}
+
+const createStyles = (colors: ThemeColors) =>
+  StyleSheet.create({
+    header: { borderBottomWidth: 1, borderColor: colors.border },
+    column: {
+      width: '100%',
+      maxWidth: PAGE_MAX_WIDTH,
+      alignSelf: 'center',
+      gap: 8,
+      paddingHorizontal: PAGE_SIDE_PADDING,
+      paddingBottom: 12,
+    },
+    titleRow: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+    title: { flex: 1, color: colors.text, fontFamily: fontFamily.medium, fontSize: 24, lineHeight: 32 },
+  });

@@ -5,7 +5,7 @@ import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import type { PrintResult, PrintSuccessVote } from '../printer/model/normalizedStatus';
 import { AnimatedChevron } from '../ui/AnimatedChevron';
 import { Icon, VelmarinIcon } from '../ui/Icon';
-import { isFontLarge, lineLimit } from '../ui/largeFont';
+import { fontScaleUpTo, isFontLarge, lineLimit } from '../ui/largeFont';
 import type { ThemeColors } from '../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../ui/theme/tokens';
@@ -139,7 +139,7 @@ function CardHeader(props: CardHeaderProps) {
       <View style={[styles.texts, isFontLarge() && styles.stackedTexts]}>
         <View style={styles.nameRow}>
           {orderNumber !== undefined && (
-            <View style={styles.order}>
+            <View style={[styles.order, { minWidth: ORDER_SIZE * fontScaleUpTo(2) }]}>
               <Text style={styles.orderNumber}>{orderNumber}</Text>
             </View>
           )}
@@ -220,6 +220,7 @@ const JobDetailsRow = memo(function JobDetailsRow({ onPress }: { onPress: () => 
 });
 
 const PADDING = 3;
+const ORDER_SIZE = 20;
 
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
@@ -256,13 +257,12 @@ const createStyles = (colors: ThemeColors) =>
     stackedTexts: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto' },
     nameRow: { flexDirection: 'row', alignItems: 'flex-start', gap: 6 },
     order: {
-      minWidth: 20,
       alignItems: 'center',
       paddingHorizontal: 5,
       borderRadius: cornerRadius.xs,
       backgroundColor: colors.text,
     },
-    orderNumber: { color: colors.background, fontFamily: fontFamily.bold, fontSize: 12, lineHeight: 20 },
+    orderNumber: { color: colors.background, fontFamily: fontFamily.bold, fontSize: 12, lineHeight: ORDER_SIZE },
     name: { flex: 1, color: colors.text, fontFamily: fontFamily.medium, fontSize: 14, lineHeight: 20 },
     // as high as a line of the name
     chevron: { height: 20, justifyContent: 'center' },

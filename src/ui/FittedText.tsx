@@ -6,10 +6,13 @@ import { fontScaleUpTo } from './largeFont';
 
 /** Smaller letters are hard to read. */
 const MINIMUM_SCALE = 0.8;
+/** What has a fixed height holds little more. */
+const MAX_FONT_SCALE = 1.3;
 
-export interface FittedTextProps extends Omit<TextProps, 'numberOfLines'> {
+export interface FittedTextProps extends Omit<TextProps, 'numberOfLines' | 'maxFontSizeMultiplier'> {
   /** How many lines the control can hold. A single word is never broken into two. */
   lines?: number;
+  maxFontSizeMultiplier?: number;
   /** Down to which share of its size it may shrink. */
   minimumScale?: number;
 }
@@ -19,12 +22,12 @@ export function FittedText({
   children,
   lines = 1,
   minimumScale = MINIMUM_SCALE,
-  maxFontSizeMultiplier,
+  maxFontSizeMultiplier = MAX_FONT_SCALE,
   style,
   ...props
 }: FittedTextProps) {
   const text = useRef<Text>(null);
-  const fontScale = Math.max(1, fontScaleUpTo(maxFontSizeMultiplier ?? Infinity));
+  const fontScale = Math.max(1, fontScaleUpTo(maxFontSizeMultiplier));
   const minimumFontScale = minimumScale / fontScale;
   useLayoutEffect(() => (text.current ? fitText(text.current, minimumFontScale) : undefined));
   return (

@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 
+import { LINE_MAX_FONT_SCALE } from './largeFont';
 import type { ThemeColors } from './theme/colors';
 import { useThemeColors, useThemedStyles } from './theme/themeStore';
 import { cornerRadius, fontFamily } from './theme/tokens';
@@ -64,6 +65,7 @@ export function TextInputField({
         {...inputProps}
         ref={input}
         value={value}
+        maxFontSizeMultiplier={LINE_MAX_FONT_SCALE}
         style={styles.input}
         onFocus={(event) => {
           setIsFocused(true);

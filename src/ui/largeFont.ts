@@ -7,6 +7,9 @@ export function isFontLarge(): boolean {
   return PixelRatio.getFontScale() >= LARGE_FONT_SCALE;
 }
 
+/** For titles and fields, which are large already and have one line. */
+export const LINE_MAX_FONT_SCALE = 1.5;
+
 /** The number of lines after which a text is cut. In a large font it takes as many as it needs. */
 export function lineLimit(lines: number): number | undefined {
   return isFontLarge() ? undefined : lines;

@@ -112,7 +112,7 @@ function Events({ printer, hasScope, filter, onScreen, deferred, bottomPad }: Ev
       : { title: t('notifications.emptyTitle'), message: t('notifications.emptyMessage') };
   const empty =
     hasScope && !data && !error ? (
-      <PrintCardSkeletonList count={6} />
+      <PrintCardSkeletonList count={6} hasHeading />
     ) : hasScope && !data ? (
       <EmptyState title={t('notifications.loadError')} testID="notifications-failed">
         <FramedButton

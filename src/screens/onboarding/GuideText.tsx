@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { LINE_MAX_FONT_SCALE } from '../../ui/largeFont';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
@@ -21,7 +22,7 @@ export function GuideText({ step, children }: GuideTextProps) {
   return (
     <>
       <View style={styles.titleRow}>
-        <Text role="heading" style={styles.title}>
+        <Text role="heading" maxFontSizeMultiplier={LINE_MAX_FONT_SCALE} style={styles.title}>
           {t(titleKey)}
         </Text>
         {children}

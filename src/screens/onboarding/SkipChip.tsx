@@ -1,6 +1,7 @@
 import { StyleSheet, Text } from 'react-native';
 
 import { Icon, VelmarinIcon } from '../../ui/Icon';
+import { LINE_MAX_FONT_SCALE } from '../../ui/largeFont';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
@@ -13,7 +14,9 @@ export function SkipChip({ label, onPress, testID }: { label: string; onPress: (
   const styles = useThemedStyles(createStyles);
   return (
     <Touchable hitSlop={HIT_SLOP} onPress={onPress} pressedOpacity={1} style={styles.chip} testID={testID}>
-      <Text style={styles.label}>{label}</Text>
+      <Text maxFontSizeMultiplier={LINE_MAX_FONT_SCALE} style={styles.label}>
+        {label}
+      </Text>
       <VelmarinIcon name={Icon.ChevronRight} size={14} color={colors.textSecondary} />
     </Touchable>
   );

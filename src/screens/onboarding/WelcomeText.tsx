@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { LINE_MAX_FONT_SCALE } from '../../ui/largeFont';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
@@ -20,7 +21,7 @@ export function WelcomeText({ page, children }: WelcomeTextProps) {
   return (
     <>
       <View style={styles.titleRow}>
-        <Text role="heading" style={styles.title}>
+        <Text role="heading" maxFontSizeMultiplier={LINE_MAX_FONT_SCALE} style={styles.title}>
           {t(title1)}
           {'\n'}
           <Text style={styles.strong}>{t(title2)}</Text>

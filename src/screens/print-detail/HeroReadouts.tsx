@@ -1,5 +1,5 @@
 import { useTranslation } from 'react-i18next';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { formatInt } from '../../i18n/format';
 import { HeroCounter, MEDIA_FG, MEDIA_MUTED, MEDIA_TEXT_SHADOW } from '../../printer/HeroCounter';
@@ -36,24 +36,15 @@ export function HeroReadouts({ data, hasCoarseRemainingTime, age, onMedia }: Her
         <HeroCounter value={mins} unit={t('jobDetail.unitMinutes')} onMedia={onMedia} />
         <View style={styles.texts}>
           {label && (
-            <Text maxFontSizeMultiplier={1.3} numberOfLines={2} style={[styles.label, onMedia && styles.labelOnMedia]}>
+            <FittedText lines={2} style={[styles.label, onMedia && styles.labelOnMedia]}>
               {label}
-            </Text>
-          )}
-          {value && (
-            <FittedText maxFontSizeMultiplier={1.3} style={[styles.value, onMedia && styles.valueOnMedia]}>
-              {value}
             </FittedText>
           )}
+          {value && <FittedText style={[styles.value, onMedia && styles.valueOnMedia]}>{value}</FittedText>}
           {age && (
-            <Text
-              maxFontSizeMultiplier={1.3}
-              numberOfLines={2}
-              style={[styles.age, onMedia && styles.labelOnMedia]}
-              testID="print-detail-age"
-            >
+            <FittedText lines={2} style={[styles.age, onMedia && styles.labelOnMedia]} testID="print-detail-age">
               {t('printerView.lastUpdated', { timeAgo: age })}
-            </Text>
+            </FittedText>
           )}
         </View>
       </View>

@@ -17,6 +17,7 @@ import { FramedButton } from '../../ui/FramedButton';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import type { DrawerState } from '../../ui/pager/DrawerLayer';
 import { SearchField } from '../../ui/SearchField';
+import { LINE_MAX_FONT_SCALE } from '../../ui/largeFont';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
@@ -196,7 +197,7 @@ const DrawerTitle = memo(function DrawerTitle({ onClose }: { onClose: () => void
   const profile = t('tabs.profile');
   return (
     <View style={styles.titleLine}>
-      <Text accessibilityRole="header" style={styles.title}>
+      <Text accessibilityRole="header" maxFontSizeMultiplier={LINE_MAX_FONT_SCALE} style={styles.title}>
         {t('printersSheet.myPrinters')}
       </Text>
       <Touchable

@@ -196,7 +196,7 @@ interface StatusLookProps {
   modelName: string;
 }
 
-/** One text, which a long list draws quicker than its parts. A second line begins with the dot before the model. */
+/** One text, which a long list draws quicker than its parts. The dot stays beside the status when the line breaks. */
 function StatusLook({ text, color, isFaded = false, modelName }: StatusLookProps) {
   const styles = useThemedStyles(createStyles);
   const shownColor = isFaded ? withAlpha(color, FADED) : color;
@@ -207,7 +207,7 @@ function StatusLook({ text, color, isFaded = false, modelName }: StatusLookProps
         <Text style={[styles.statusText, { color: shownColor }]} testID="printer-list-item-status">
           {text}
         </Text>
-        {` ·\u00a0${modelName.replaceAll(' ', '\u00a0')}`}
+        {`\u00a0· ${modelName.replaceAll(' ', '\u00a0')}`}
       </Text>
     </View>
   );

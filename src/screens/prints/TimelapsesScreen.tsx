@@ -235,7 +235,7 @@ function NoTimelapses({ state, isFiltered }: Pick<Timelapses, 'state'> & { isFil
   const { t } = useTranslation();
   switch (state) {
     case 'loading':
-      return <PrintCardSkeletonList />;
+      return <PrintCardSkeletonList hasHeading isFlat />;
     case 'unavailable':
       return <EmptyState icon={Icon.Timelapse} title={t('timelapses.unavailableCloud')} />;
     case 'failed':

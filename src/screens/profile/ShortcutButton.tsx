@@ -1,10 +1,14 @@
 import { StyleSheet, Text } from 'react-native';
 
 import { Icon, type IconGlyph, VelmarinIcon } from '../../ui/Icon';
+import { fontScaleUpTo } from '../../ui/largeFont';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
 import { Touchable } from '../../ui/Touchable';
+
+/** Two tiles share a line that has this much for each. */
+const LABEL_ROOM = 140;
 
 interface Props {
   icon: IconGlyph;
@@ -17,8 +21,9 @@ interface Props {
 export function ShortcutButton({ icon, label, onPress, testID }: Props) {
   const { text, iconMuted } = useThemeColors();
   const styles = useThemedStyles(createStyles);
+  const width = { flexBasis: LABEL_ROOM * fontScaleUpTo(2) };
   return (
-    <Touchable accessibilityLabel={label} onPress={onPress} style={styles.tile} testID={testID}>
+    <Touchable accessibilityLabel={label} onPress={onPress} style={[styles.tile, width]} testID={testID}>
       <VelmarinIcon name={icon} size={24} color={text} />
       <Text style={styles.label}>{label}</Text>
       <VelmarinIcon name={Icon.ChevronRight} size={24} color={iconMuted} />
@@ -30,7 +35,6 @@ const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
     tile: {
       flexGrow: 1,
-      flexBasis: 140,
       flexDirection: 'row',
       alignItems: 'center',
       gap: 8,

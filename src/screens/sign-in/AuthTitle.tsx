@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
+import { LINE_MAX_FONT_SCALE } from '../../ui/largeFont';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
@@ -11,7 +12,9 @@ export function AuthTitle({ label }: { label: string }) {
   const styles = useThemedStyles(createStyles);
   return (
     <View accessible accessibilityRole="header" accessibilityLabel={`${label} Velmarin`} style={styles.row}>
-      <Text style={styles.label}>{label}</Text>
+      <Text maxFontSizeMultiplier={LINE_MAX_FONT_SCALE} style={styles.label}>
+        {label}
+      </Text>
       <View style={styles.frame}>
         <SvgVelmarinLogo width={109.6} height={16} color={colors.textSecondary} />
       </View>

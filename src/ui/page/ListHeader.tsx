@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { LINE_MAX_FONT_SCALE } from '../largeFont';
 import type { ThemeColors } from '../theme/colors';
 import { useThemedStyles } from '../theme/themeStore';
 import { fontFamily } from '../theme/tokens';
@@ -26,7 +27,7 @@ export function ListHeader({ title, back, actions, children, topPad = 0 }: ListH
       <View style={styles.column}>
         <View style={styles.titleRow}>
           {back}
-          <Text accessibilityRole="header" style={styles.title}>
+          <Text accessibilityRole="header" maxFontSizeMultiplier={LINE_MAX_FONT_SCALE} style={styles.title}>
             {title}
           </Text>
           {actions}

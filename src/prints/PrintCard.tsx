@@ -269,6 +269,8 @@ const createStyles = (colors: ThemeColors) =>
     votePill: {
       flexDirection: 'row',
       alignItems: 'center',
+      // higher than a line of the name, and yet it moves no other line
+      marginVertical: -3,
       paddingLeft: 10,
       borderWidth: 1,
       borderColor: colors.border,

@@ -108,6 +108,8 @@ export function SegTabs<Value extends string | number>({
             <FittedText
               lines={2}
               minimumScale={sharesByWords ? 0.5 : undefined}
+              // long words would shrink again, each by its own measure
+              maxFontSizeMultiplier={sharesByWords ? 1 : undefined}
               style={[styles.label, selected && styles.selectedLabel, option.disabled && styles.disabledLabel]}
             >
               {option.label}

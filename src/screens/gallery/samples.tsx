@@ -56,6 +56,7 @@ import { VanguardWordmark } from '../../ui/VanguardWordmark';
 import { EasterEgg } from '../game/EasterEgg';
 import { PagerSamples } from './PagerSamples';
 import { IllustrationSamples, SensorSamples } from './printerSamples';
+import { PrintCardSamples } from './printSamples';
 
 const doNothing = () => {};
 
@@ -612,6 +613,7 @@ export const SAMPLES: readonly { title: string; Samples: ComponentType }[] = [
   { title: 'Page', Samples: PageSamples },
   { title: 'Pager', Samples: PagerInFrame },
   { title: 'Selection tray', Samples: SelectionTraySamples },
+  { title: 'Prints in lists', Samples: PrintCardSamples },
   { title: 'Sections and empty lists', Samples: SectionSamples },
   { title: 'Feedback', Samples: FeedbackSamples },
   { title: 'Skeletons', Samples: SkeletonSamples },

@@ -36,7 +36,7 @@ export function HeroReadouts({ data, hasCoarseRemainingTime, age, onMedia }: Her
         <HeroCounter value={mins} unit={t('jobDetail.unitMinutes')} onMedia={onMedia} />
         <View style={styles.texts}>
           {label && (
-            <FittedText lines={2} style={[styles.label, onMedia && styles.labelOnMedia]}>
+            <FittedText lines={2} minimumScale={0.6} style={[styles.label, onMedia && styles.labelOnMedia]}>
               {label}
             </FittedText>
           )}

@@ -41,6 +41,6 @@ export function TextLink({ label, onPress, bold, disabled, loading, style, testI
 }
 
 const styles = StyleSheet.create({
-  regular: { fontFamily: fontFamily.regular, fontSize: 14, lineHeight: 21 },
+  regular: { fontFamily: fontFamily.regular, fontSize: 14, lineHeight: 21, textAlign: 'center' },
   bold: { fontFamily: fontFamily.bold, fontSize: 14, letterSpacing: 0.21, textAlign: 'center' },
 });

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
+import { FittedText } from '../FittedText';
 import { LINE_MAX_FONT_SCALE } from '../largeFont';
 import type { ThemeColors } from '../theme/colors';
 import { useThemedStyles } from '../theme/themeStore';
@@ -27,9 +28,9 @@ export function ListHeader({ title, back, actions, children, topPad = 0 }: ListH
       <View style={styles.column}>
         <View style={styles.titleRow}>
           {back}
-          <Text accessibilityRole="header" maxFontSizeMultiplier={LINE_MAX_FONT_SCALE} style={styles.title}>
+          <FittedText accessibilityRole="header" maxFontSizeMultiplier={LINE_MAX_FONT_SCALE} style={styles.title}>
             {title}
-          </Text>
+          </FittedText>
           {actions}
         </View>
         {children}

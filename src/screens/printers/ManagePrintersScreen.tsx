@@ -73,7 +73,8 @@ export function ManagePrintersScreen() {
       }
     >
       <PageContent>
-        {printers.isPending || groups.isPending ? (
+        {/* without a network the groups may stay unknown; the printers can be shown and hidden all the same */}
+        {printers.isPending || groups.isLoading ? (
           <ActivityIndicator color={accent} size="large" testID="manage-printers-loading" />
         ) : printers.isLoadingError ? (
           <EmptyState title={t('printerView.somethingWentWrong')} testID="manage-printers-failed">

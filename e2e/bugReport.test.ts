@@ -1,4 +1,5 @@
 import assert from 'node:assert/strict';
+import { readFile } from 'node:fs/promises';
 import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { startApp, type AppUnderTest } from './harness';
@@ -40,4 +41,18 @@ test('who shakes the phone gets the form for faults, filled in, but not over an 
   await page.getByTestId('internal-browser-close').click();
   await page.getByTestId('logout-button').waitFor();
   assert.equal(await page.getByTestId('internal-browser').count(), 0, 'a shake in the browser opens no second one');
+});
+
+test('the debug log is saved as a file that names nobody, and the app goes on', async () => {
+  const { page } = await app.openPage('/profile');
+  await signIn(page, { username: 'demo', password: 'mistyped-secret' });
+  await page.getByTestId('login-error').waitFor();
+  await signIn(page);
+  const download = page.waitForEvent('download');
+  await page.getByTestId('profile-export-debug-logs-row').click();
+  const report = await readFile(await (await download).path(), 'utf8');
+  assert.match(report, /GET \/skyhub\/v1\/my\/user\/ → 200/);
+  assert.doesNotMatch(report, /demo|Dana|Moore|mistyped|eyJ/i);
+  await page.getByTestId('profile-appearance-row').click();
+  await page.getByTestId('appearance-screen').waitFor();
 });

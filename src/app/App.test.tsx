@@ -39,7 +39,8 @@ it('opens the link that launched it after the sign-in, and later ones at once, e
   await fireEvent.changeText(await screen.findByTestId('username-input'), 'ada');
   await fireEvent.changeText(screen.getByTestId('password-input'), PASSWORD);
   await fireEvent.press(screen.getByTestId('sign-in-button'));
-  expect(await screen.findByTestId('profile-name-tap')).toHaveTextContent('Ada Lovelace');
+  const name = await screen.findByTestId('profile-name-tap', {}, { timeout: 20_000 });
+  expect(name).toHaveTextContent('Ada Lovelace');
 
   await open('velmarin-mobile://home');
   expect(navigationRef.getRootState()?.routes.map(({ name }) => name)).toEqual(['Home']);

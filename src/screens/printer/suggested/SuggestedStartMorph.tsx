@@ -9,6 +9,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 
+import { InertView } from '../../../platform/InertView';
 import type { NormalizedSuggestedPrint } from '../../../printer/model/normalizedStatus';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { cornerRadius } from '../../../ui/theme/tokens';
@@ -17,6 +18,9 @@ import type { Box } from './startMorph';
 import { SuggestedJobCard } from './SuggestedJobCard';
 
 const FADE_EASING = Easing.inOut(Easing.quad);
+
+/** The cards of the picture look as if they led to the details. */
+const doNothing = () => {};
 
 interface SuggestedStartMorphProps {
   print: NormalizedSuggestedPrint;
@@ -73,9 +77,9 @@ export function SuggestedStartMorph({
     [progress, scaleUp, starting],
   );
 
-  const startingCard = <StartingJobCard print={print} showControls={showControls} />;
+  const startingCard = <StartingJobCard print={print} showControls={showControls} onJobDetailsPress={doNothing} />;
   return (
-    <View aria-hidden pointerEvents="none" style={StyleSheet.absoluteFill} testID="suggested-start-morph">
+    <InertView inert style={StyleSheet.absoluteFill} testID="suggested-start-morph">
       <View
         onLayout={({ nativeEvent }) => {
           const height = Math.round(nativeEvent.layout.height);
@@ -90,12 +94,12 @@ export function SuggestedStartMorph({
       {toHeight !== null && (
         <Animated.View style={[styles.frame, { backgroundColor: s3 }, frame]}>
           <Animated.View style={[styles.layer, { width: from.width }, suggestedStyle]}>
-            <SuggestedJobCard print={print} showStart startPending />
+            <SuggestedJobCard print={print} showStart startPending onDetails={doNothing} />
           </Animated.View>
           <Animated.View style={[styles.layer, { width: to.width }, startingStyle]}>{startingCard}</Animated.View>
         </Animated.View>
       )}
-    </View>
+    </InertView>
   );
 }
 

@@ -22,6 +22,8 @@ interface SuggestedStart {
   prints: Prints;
   /** Where the pressed card stood and where it goes, once the printer has taken the job. */
   way?: Way;
+  /** Its picture has taken the place of the card. */
+  isMoving?: boolean;
 }
 
 interface Way {
@@ -79,7 +81,7 @@ export function useSuggestions() {
 
   const canStart = model.readiness === 'ready';
   const heroPrint = start?.print ?? prints[index];
-  const isMoving = start?.way !== undefined;
+  const isMoving = start?.isMoving === true;
 
   function land() {
     setStart(null);
@@ -114,6 +116,7 @@ export function useSuggestions() {
   function move(targetHeight: number) {
     if (!start?.way) return;
     const { to, belowTop } = start.way;
+    setStart({ ...start, isMoving: true });
     shift.set(to.y + targetHeight + PAGE_GAP - belowTop);
     progress.set(
       withSpring(1, START_MORPH_SPRING, (isDone) => {

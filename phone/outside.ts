@@ -12,6 +12,8 @@ export const newDevice = (stored: Record<string, string>) => ({
   secure: new Map<string, string>(),
   isSecureBroken: false,
   files: new Map<string, Uint8Array | null>(),
+  /** Those of its web views, by the sites that they are for. */
+  cookies: new Map<string, string>(),
   /** The one that was asked for last; null is the app's own. */
   launcherIcon: null as string | null,
   /** The push message that was tapped last, until the app has taken it. */

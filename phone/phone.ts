@@ -80,6 +80,7 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
     /** What the app has logged. */
     log,
     files: device.files,
+    cookies: device.cookies,
     /** What an item of plain storage holds. */
     stored: (key: string) => device.plain.get(key),
     launcherIcon: () => device.launcherIcon,

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { GUEST_NOOK, PAIRABLE, SERIALS } from '../localcloud/demoData';
+import { CLOUD_HOST } from '../e2e/addresses';
 import { GUEST } from '../e2e/steps';
 import { journey, signIn } from './journey';
 import type { Phone } from './phone';
@@ -76,4 +77,25 @@ journey('keeps look, language and files as the user wants them until he signs ou
 
   await signOut(phone);
   assert.equal(phone.stored('user_language'), undefined);
+});
+
+journey("lets the maker's pages know the user, no others, and forgets that with him", async (phone) => {
+  const shop = `https://maker.${CLOUD_HOST}`;
+  const openPage = async (url: string, title: string) => {
+    phone.openLink(`velmarin-mobile://browser?url=${encodeURIComponent(url)}`);
+    await phone.see('internal-browser-title', title);
+    await phone.see('web-page');
+  };
+  await signIn(phone);
+  await phone.see('printer-name');
+  await openPage('https://forms.example/', 'forms.example');
+  assert.equal(phone.cookies.size, 0);
+  await phone.press('internal-browser-close');
+  await phone.seeGone('internal-browser');
+  await openPage(`${shop}/orders`, `maker.${CLOUD_HOST}`);
+  assert.match(phone.cookies.get(shop) ?? '', /^vmpc=\S+$/);
+  await phone.press('internal-browser-close');
+  await phone.press('account-button');
+  await signOut(phone);
+  assert.equal(phone.cookies.size, 0);
 });

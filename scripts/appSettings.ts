@@ -20,6 +20,7 @@ export function localCloudSettings(urls: CloudAddresses): Record<string, string>
     EXPO_PUBLIC_BROWSER_PUSH_URL: `${urls.api}/pushes/`,
     EXPO_PUBLIC_BUG_REPORT_FORM_URL: `${urls.makerSites}/surveys/app-bug`,
     EXPO_PUBLIC_NPS_FEEDBACK_URL: `${urls.makerSites}/surveys/feedback`,
+    EXPO_PUBLIC_MAKER_WEB_DOMAIN: new URL(urls.makerSites).hostname,
     EXPO_PUBLIC_ORDER_SITE_URL: urls.makerSites,
     EXPO_PUBLIC_VENDORA_SITE_URL: urls.makerSites,
     EXPO_PUBLIC_MAIN_SITE_URL: urls.makerSites,

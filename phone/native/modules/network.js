@@ -26,7 +26,16 @@ module.exports = ({ node, emit, enter, now }) => {
       ...ignores('sendOverSocket createFromParts release'),
     },
     FileReaderModule: { readAsText: answers(''), readAsDataURL: answers('') },
-    CookieManager: { setCookie: answers(true), clearAll: answers(true) },
+    CookieManager: {
+      async setCookie(url, { name, value }) {
+        node.device.cookies.set(url, `${name}=${value}`);
+        return true;
+      },
+      async clearAll() {
+        node.device.cookies.clear();
+        return true;
+      },
+    },
   };
 };
 

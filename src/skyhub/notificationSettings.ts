@@ -32,8 +32,9 @@ const settingsQuery = {
 };
 
 export function useNotificationSettings() {
-  useCompleteSettings();
-  return useQuery(settingsQuery);
+  const query = useQuery(settingsQuery);
+  useCompleteSettings(query.dataUpdatedAt);
+  return query;
 }
 
 /** For a screen that leads to the settings: they are there when the user opens them. */
@@ -55,7 +56,8 @@ export function resetNotificationSeed(): void {
 
 const readSeeded = record({ created_count: number });
 
-function useCompleteSettings(): void {
+/** Where the service has not heard it, it is asked again with each new `occasion`. */
+function useCompleteSettings(occasion = 0): void {
   const queryClient = useQueryClient();
   useEffect(() => {
     if (isSeeded) return;
@@ -64,10 +66,9 @@ function useCompleteSettings(): void {
       ({ created_count: created }) => {
         if (created) void queryClient.invalidateQueries({ queryKey: NOTIFICATION_SETTINGS_KEY });
       },
-      // the next screen that needs it asks again
       resetNotificationSeed,
     );
-  }, [queryClient]);
+  }, [occasion, queryClient]);
 }
 
 /** An older row has no id of its own. */

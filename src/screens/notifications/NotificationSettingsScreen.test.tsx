@@ -27,6 +27,8 @@ const row = (id: number, printer: string, type: string, level: number): Row => (
 });
 
 let rows: Row[];
+/** The service adds them when it is asked to complete the settings. */
+let missing: Row[];
 let isOnlyOwn: boolean;
 let refused: string[];
 let sent: unknown[];
@@ -34,9 +36,11 @@ let sent: unknown[];
 async function service({ method = 'GET', url, data }: RestRequest) {
   if (refused.includes(`${method} ${url}`)) throw new Error('no reply');
   if (method !== 'GET' && data) sent.push(data);
+  const created = url.endsWith('check-and-fix/') ? missing.splice(0) : [];
+  rows = [...rows, ...created];
   const replies: Record<string, unknown> = {
     '/skyhub/v1/my/notifications/': rows,
-    '/skyhub/v1/my/notifications/check-and-fix/': { created_count: 0 },
+    '/skyhub/v1/my/notifications/check-and-fix/': { created_count: created.length },
     '/skyhub/v1/my/userprofile/': { user: { id: 1 }, only_user_notifications: isOnlyOwn, ...(data as object) },
     '/skyhub/v1/my/groups/': [],
     '/skyhub/v1/my/printers/': [],
@@ -64,6 +68,7 @@ beforeEach(() => {
   jest.useFakeTimers();
   jest.mocked(sendRest).mockImplementation(service);
   rows = [row(1, 'A', 'PRINT_START', 1), row(2, 'B', 'PRINT_START', 1), row(3, 'A', 'PRINT_ERROR', 0)];
+  missing = [];
   isOnlyOwn = false;
   refused = [];
   sent = [];
@@ -97,8 +102,9 @@ test('what cannot be saved is said, kept, and sent again, and the last press win
   expect(sent).toEqual([{ only_user_notifications: false }]);
 });
 
-test('says that the settings could not be loaded, and loads them on request', async () => {
-  refused = ['GET /skyhub/v1/my/notifications/'];
+test('says that the settings could not be loaded, and loads and completes them on request', async () => {
+  missing = rows.splice(0);
+  refused = ['GET /skyhub/v1/my/notifications/', 'POST /skyhub/v1/my/notifications/check-and-fix/'];
   await show();
   await settle(5000);
   expect(screen.getByTestId('notification-settings-failed')).toBeOnTheScreen();

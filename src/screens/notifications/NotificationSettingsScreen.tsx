@@ -160,6 +160,8 @@ function DraftGroups({ rows }: { rows: readonly SkyhubNotificationSetting[] }) {
             key={type}
             label={t(`notificationSettings.event.${type}`)}
             checked={draft.events[type]}
+            // they are kept with each printer
+            disabled={Object.keys(draft.printers).length === 0}
             onToggle={() => {
               const value = !draft.events[type];
               trackEvent(AnalyticsEvent.SettingChanged, { setting: `notifications.event.${type}`, value });

@@ -41,7 +41,13 @@ test('a filter finds what lies many pages back, and a card leads to its print', 
   // the service knows no filter for two printers
   await page.getByTestId(`notif-filter-printer-${SERIALS.cieloMax}`).click();
   await page.getByTestId(`notif-filter-printer-${SERIALS.offline}`).click();
+  control.failCalls({ match: 'GET /skyhub/v1/my/events/', status: 503, count: 100 });
   await page.getByTestId('notif-filter-tray-apply').click();
+  const retry = page.getByTestId('notifications-more-failed-retry');
+  await retry.waitFor();
+  assert.equal(await page.getByTestId('notifications-empty').count(), 0);
+  control.clearFaults();
+  await retry.click();
   const card = page.getByTestId('notification-card').filter({ hasText: 'has successfully completed' }).first();
   await card.getByTestId('notification-card-header').click();
   await card.getByTestId('print-job-details').click();

@@ -63,10 +63,16 @@ export function EventList(props: EventListProps) {
         ListHeaderComponent={
           <>
             <GroupInvitations />
-            <CacheFreshnessNote updatedAt={updatedAt} refreshFailed={refreshFailed} onRetry={() => void onRefresh()} />
+            <CacheFreshnessNote
+              updatedAt={updatedAt}
+              // one failure on the screen is enough
+              refreshFailed={refreshFailed && !(more.isError && events.length === 0)}
+              onRetry={() => void onRefresh()}
+            />
           </>
         }
-        ListEmptyComponent={more.isPending || (loadMore && !more.isError) ? null : empty}
+        // further pages may hold some
+        ListEmptyComponent={more.isPending || loadMore ? null : empty}
         ListFooterComponent={
           more.isError && loadMore ? (
             <View style={styles.footer}>

@@ -6,43 +6,20 @@ import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../../ui/theme/tokens';
 import { JobCard } from './JobCard';
-import {
-  Badge,
-  Canvas,
-  DASHBOARD_SCREEN,
-  DIM_OPACITY,
-  Dissolve,
-  NavLift,
-  NavPill,
-  NavSlot,
-  PrinterArt,
-  Sample,
-  SCREEN_FOOT,
-  ScreenFrame,
-  SpotRing,
-} from './kit';
-import { ScrollBar } from './ScrollBar';
+import { Badge, PrinterArt, Sample } from './kit';
+import { PrinterScreen } from './PrinterScreen';
 
 /** What is in the printer: build platform, tank, cartridge. */
 export function PrinterMonitorGraphic() {
-  const styles = useThemedStyles(createStyles);
   return (
-    <Canvas>
-      <ScreenFrame style={DASHBOARD_SCREEN} fade="bottom" radius={SCREEN_FOOT}>
-        <View style={styles.jobCard}>
-          <JobCard />
-        </View>
-        <ScrollBar thumbTop={296} />
-        <NavLift />
-      </ScreenFrame>
-      <Dissolve side="top" style={styles.topFade} />
-      <SpotRing style={styles.spot}>
-        <PrinterInfo />
-      </SpotRing>
-      <NavSlot>
-        <NavPill ring={1} />
-      </NavSlot>
-    </Canvas>
+    <PrinterScreen
+      spot={<PrinterInfo />}
+      spotTop={79}
+      others={<JobCard />}
+      othersTop={-231}
+      thumbTop={296}
+      fadeHeight={122}
+    />
   );
 }
 
@@ -104,9 +81,6 @@ function Heading({ n, title, value, color }: { n: number; title: string; value?:
 
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
-    jobCard: { position: 'absolute', left: 19, top: -231, width: 320, opacity: DIM_OPACITY },
-    topFade: { top: 0, left: 0, right: 0, height: 122 },
-    spot: { position: 'absolute', left: 29, top: 79, width: 332 },
     info: { gap: 12, borderRadius: cornerRadius.xl, backgroundColor: colors.background },
     halves: { flexDirection: 'row', gap: 12 },
     card: { borderWidth: 1, borderColor: colors.border, borderRadius: cornerRadius.xl },

@@ -13,6 +13,8 @@ interface BuildPictureProps {
   standIn: ImageSourcePropType | null;
   isOffline: boolean;
   age: string | null;
+  /** Where it stands in the card. */
+  top: number;
   cardWidth: number;
   cardHeight: number;
   expandProgress: SharedValue<number>;
@@ -26,6 +28,7 @@ export const BuildPicture = memo(function BuildPicture({
   standIn,
   isOffline,
   age,
+  top,
   cardWidth,
   cardHeight,
   expandProgress,
@@ -33,9 +36,9 @@ export const BuildPicture = memo(function BuildPicture({
   onToggle,
 }: BuildPictureProps) {
   const { t } = useTranslation();
-  const [box, setBox] = useState({ y: 0, width: 0, height: 0 });
+  const [box, setBox] = useState({ width: 0, height: 0 });
   const [aspect, setAspect] = useState(1);
-  const { scale, shiftY } = heroZoom(box, { width: cardWidth, height: cardHeight }, aspect);
+  const { scale, shiftY } = heroZoom({ ...box, y: top }, { width: cardWidth, height: cardHeight }, aspect);
   const zoom = useAnimatedStyle(() => {
     const progress = expandProgress.get();
     return { transform: [{ translateY: progress * shiftY }, { scale: 1 + progress * (scale - 1) }] };

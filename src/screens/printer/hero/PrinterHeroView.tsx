@@ -148,6 +148,7 @@ export function PrinterHeroView({
             {tabs}
             <TimelinePanel
               {...buildView}
+              topInset={TABS_BAND}
               minHeight={(isTablet ? TABLET_PANEL_H : HERO_VIEWPORT_H - BORDERS) - TABS_BAND}
               expandedSize={expandedSize}
               expandProgress={expandProgress}

@@ -1,6 +1,6 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { type ImageSourcePropType, StyleSheet, View } from 'react-native';
+import { type ImageSourcePropType, type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import Animated, {
   Easing,
   interpolate,
@@ -34,6 +34,8 @@ export interface BuildViewProps {
 }
 
 interface TimelinePanelProps extends BuildViewProps {
+  /** What stands above it in the card. */
+  topInset: number;
   minHeight: number;
   /** Of the expanded card; 0 before it is measured. */
   expandedSize: Size;
@@ -55,6 +57,7 @@ export function TimelinePanel({
   age,
   direction,
   hidesFigures,
+  topInset,
   minHeight,
   expandedSize,
   expandProgress,
@@ -64,6 +67,7 @@ export function TimelinePanel({
   const { t } = useTranslation();
   const barStyle = useAnimatedStyle(() => ({ opacity: interpolate(expandProgress.get(), [0, 0.5, 1], [1, 0, 0]) }));
   const { mode, state } = print;
+  const [pictureTop, setPictureTop] = useState(0);
   const readouts = useReadouts(hidesFigures);
   const glide = useGlide(print.jobGuid, direction);
   const hasFigures = hasPrint(print) || print.isLoading;
@@ -80,12 +84,16 @@ export function TimelinePanel({
           onExpand={onToggle}
         />
       )}
-      <Animated.View style={[styles.picture, glide]}>
+      <Animated.View
+        onLayout={({ nativeEvent }: LayoutChangeEvent) => setPictureTop(nativeEvent.layout.y)}
+        style={[styles.picture, glide]}
+      >
         <BuildPicture
           picture={picture}
           standIn={standIn}
           isOffline={mode === 'empty'}
           age={age}
+          top={topInset + pictureTop}
           cardWidth={expandedSize.width}
           cardHeight={expandedSize.height}
           expandProgress={expandProgress}

@@ -7,10 +7,11 @@ import { AppState, Dimensions, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 
+import { TextsProvider } from '../i18n/useTranslation';
 import { onAppStateChange, queryClient } from '../session/queryClient';
 import { trackScreenView } from '../telemetry/analytics';
 import { reactNavigationIntegration } from '../telemetry/crashReporting';
-import { useThemeColors } from '../ui/theme/themeStore';
+import { AccentScope, useThemeColors } from '../ui/theme/themeStore';
 import { ToastProvider } from '../ui/toast/toast';
 import { GlobalToasts } from './GlobalToasts';
 import { linking } from './links/deepLinks';
@@ -33,16 +34,20 @@ export function AppProviders({ children }: { children: ReactNode }) {
 
   return (
     <GestureHandlerRootView style={styles.fill}>
-      <QueryClientProvider client={queryClient}>
-        <SafeAreaProvider initialMetrics={FIRST_METRICS}>
-          <ToastProvider>
-            <BottomSheetModalProvider>
-              <Navigation>{children}</Navigation>
-            </BottomSheetModalProvider>
-            <GlobalToasts />
-          </ToastProvider>
-        </SafeAreaProvider>
-      </QueryClientProvider>
+      <AccentScope>
+        <TextsProvider>
+          <QueryClientProvider client={queryClient}>
+            <SafeAreaProvider initialMetrics={FIRST_METRICS}>
+              <ToastProvider>
+                <BottomSheetModalProvider>
+                  <Navigation>{children}</Navigation>
+                </BottomSheetModalProvider>
+                <GlobalToasts />
+              </ToastProvider>
+            </SafeAreaProvider>
+          </QueryClientProvider>
+        </TextsProvider>
+      </AccentScope>
     </GestureHandlerRootView>
   );
 }

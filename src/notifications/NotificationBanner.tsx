@@ -1,7 +1,7 @@
 import { useEffect, useState, type ReactNode } from 'react';
-import { useTranslation } from 'react-i18next';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
+import { useTranslation } from '../i18n/useTranslation';
 import { sleep } from '../lib/sleep';
 import { useResolveResolution } from '../printer/commands/commandHooks';
 import { useFailureToast } from '../printer/commands/useFailureToast';

@@ -1,5 +1,4 @@
-import { useTranslation } from 'react-i18next';
-
+import { useTranslation } from '../i18n/useTranslation';
 import { classifyRestFailure } from '../session/restFailure';
 
 /** Names what stood in the way, as far as it is known. */

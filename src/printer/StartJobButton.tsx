@@ -1,7 +1,7 @@
 import Play from 'lucide-react-native/icons/play';
-import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
+import { useTranslation } from '../i18n/useTranslation';
 import type { ThemeColors } from '../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../ui/theme/tokens';

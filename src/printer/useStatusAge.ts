@@ -1,5 +1,4 @@
-import { useTranslation } from 'react-i18next';
-
+import { useTranslation } from '../i18n/useTranslation';
 import type { PrinterModel } from './model/printerModel';
 import { formatTimeAgo } from './printerTexts';
 import { useMinuteTick } from './useMinuteTick';

@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState, type ReactNode } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
+import { useTranslation } from '../i18n/useTranslation';
 import { trackEvent } from '../telemetry/analytics';
 import { AnalyticsEvent } from '../telemetry/analyticsEvents';
 import { FittedText } from './FittedText';

@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 
+import { useTranslation } from '../i18n/useTranslation';
 import { useThemeColors } from './theme/themeStore';
 import { fontFamily } from './theme/tokens';
 

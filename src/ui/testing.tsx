@@ -5,7 +5,8 @@ import { useState, type ComponentType, type ReactElement, type ReactNode } from 
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
-import '../i18n/i18n';
+import { TextsProvider } from '../i18n/useTranslation';
+import { AccentScope } from './theme/themeStore';
 import { ToastProvider } from './toast/toast';
 
 interface Options extends Omit<RenderOptions, 'wrapper'> {
@@ -21,13 +22,17 @@ export function renderInApp(component: ReactElement, { wrapper: Inner, queryClie
     const [client] = useState(() => queryClient ?? createTestQueryClient());
     return (
       <GestureHandlerRootView>
-        <SafeAreaProvider>
-          <QueryClientProvider client={client}>
-            <ToastProvider>
-              <BottomSheetModalProvider>{Inner ? <Inner>{children}</Inner> : children}</BottomSheetModalProvider>
-            </ToastProvider>
-          </QueryClientProvider>
-        </SafeAreaProvider>
+        <AccentScope>
+          <TextsProvider>
+            <SafeAreaProvider>
+              <QueryClientProvider client={client}>
+                <ToastProvider>
+                  <BottomSheetModalProvider>{Inner ? <Inner>{children}</Inner> : children}</BottomSheetModalProvider>
+                </ToastProvider>
+              </QueryClientProvider>
+            </SafeAreaProvider>
+          </TextsProvider>
+        </AccentScope>
       </GestureHandlerRootView>
     );
   }

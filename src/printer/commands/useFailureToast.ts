@@ -1,6 +1,6 @@
 import { useContext, useRef } from 'react';
-import { useTranslation } from 'react-i18next';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { NoAnswerError } from '../../realtime/commands/rpcFailure';
 import { useToast } from '../../ui/toast/toast';
 import { PrinterModelContext } from '../model/PrinterModelProvider';

@@ -1,6 +1,5 @@
-import { useTranslation } from 'react-i18next';
-
 import { formatDecimal } from '../../i18n/format';
+import { useTranslation } from '../../i18n/useTranslation';
 import { HorizontalLevelBar } from './HorizontalLevelBar';
 import { SensorCard } from './SensorCard';
 

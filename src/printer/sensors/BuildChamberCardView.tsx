@@ -1,5 +1,4 @@
-import { useTranslation } from 'react-i18next';
-
+import { useTranslation } from '../../i18n/useTranslation';
 import { StatusDot } from '../../ui/StatusDot';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { SensorCard } from './SensorCard';

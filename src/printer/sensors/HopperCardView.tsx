@@ -1,7 +1,7 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text } from 'react-native';
 
 import { formatUpTo } from '../../i18n/format';
+import { useTranslation } from '../../i18n/useTranslation';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
 import { HorizontalLevelBar } from './HorizontalLevelBar';

@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { useMinuteTick } from '../../printer/useMinuteTick';
 import { InlineMessage } from '../../ui/InlineMessage';
 import { useThemeColors } from '../../ui/theme/themeStore';

@@ -1,7 +1,7 @@
 import { type ReactElement, useCallback, useEffect, useMemo, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { PrintCardGroup } from '../../prints/PrintCardGroup';
 import { useOpenPrintDetail } from '../../prints/useOpenPrintDetail';
 import { isUnread, type SkyhubEvent, useMarkEventAsRead } from '../../skyhub/events';

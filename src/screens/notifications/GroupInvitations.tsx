@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { type GroupInvite, useAcceptGroupInvite, useDeclineGroupInvite, useMyGroupInvites } from '../../skyhub/invites';
 import { InlineMessage } from '../../ui/InlineMessage';
 import { useToast } from '../../ui/toast/toast';

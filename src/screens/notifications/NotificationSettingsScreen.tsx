@@ -1,9 +1,9 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useMemo, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { ActivityIndicator } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import {
   buildDraft,
   expandDraft,

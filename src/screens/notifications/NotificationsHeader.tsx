@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { useMarkAllAsRead } from '../../skyhub/events';
 import { Icon, type IconGlyph, VelmarinIcon } from '../../ui/Icon';
 import { ListHeader } from '../../ui/page/ListHeader';

@@ -1,8 +1,8 @@
 import type { BottomSheetModal } from '@gorhom/bottom-sheet';
 import { useMemo, useRef, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { usePrinters } from '../../printer/choice/printersQuery';
 import { restPrinterLoadContext } from '../../printer/printerLoadContext';
 import { mediaPhase } from '../../printer/useRealtimeScreenLoad';

@@ -1,5 +1,4 @@
-import { useTranslation } from 'react-i18next';
-
+import { useTranslation } from '../../i18n/useTranslation';
 import { useCheckForFirmwareUpdate, useLaunchFirmwareUpdate } from '../../printer/commands/commandHooks';
 import { useFailureToast } from '../../printer/commands/useFailureToast';
 import { useFirmwareCheckCooldown } from '../../printer/commands/firmwareCheckCooldown';

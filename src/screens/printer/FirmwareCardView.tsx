@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { formatPercent } from '../../i18n/format';
+import { useTranslation } from '../../i18n/useTranslation';
 import type { FirmwareUpdateProgress } from '../../printer/model/normalizedStatus';
 import { FramedButton } from '../../ui/FramedButton';
 import { ProgressBar } from '../../ui/ProgressBar';

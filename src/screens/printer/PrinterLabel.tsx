@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import type { StatusLabel } from '../../printer/model/normalizedStatus';
 import { type ShownStatus, statusLook } from '../../printer/statusLook';
 import { FittedText } from '../../ui/FittedText';

@@ -1,6 +1,6 @@
 import type { TFunction } from 'i18next';
-import { useTranslation } from 'react-i18next';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { useAbortPrint, usePausePrint, useResumePrint, useStartJob } from '../../printer/commands/commandHooks';
 import { usePrintTransition } from '../../printer/commands/printTransitions';
 import { useFailureToast } from '../../printer/commands/useFailureToast';

@@ -1,7 +1,7 @@
 import { memo, useEffect, useMemo, useRef, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, FlatList, StyleSheet, Text, View, type ViewToken } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import type { RealtimeCapabilityStatus } from '../../printer/catalogue/printerTypes';
 import type { PairedReveal } from '../../printer/choice/CurrentPrinter';
 import type { SkyhubPrinter } from '../../skyhub/printers';

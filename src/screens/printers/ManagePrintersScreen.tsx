@@ -1,8 +1,8 @@
 import { useIsFocused, useNavigation } from '@react-navigation/native';
 import { useMemo, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { ActivityIndicator } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { setHiddenPrinters, useHiddenPrinters } from '../../printer/choice/hiddenPrinters';
 import { usePrinterAliases } from '../../printer/choice/printerAliases';
 import { printerLabel, usePrinters } from '../../printer/choice/printersQuery';

@@ -1,7 +1,7 @@
-import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { formatDuration, formatVolumeMl } from '../../i18n/format';
+import { useTranslation } from '../../i18n/useTranslation';
 import { getRequiredFirmwareUpdate } from '../../printer/catalogue/firmwareVersion';
 import { resolveMaterialCodeName } from '../../printer/catalogue/materials';
 import {

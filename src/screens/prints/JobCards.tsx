@@ -1,6 +1,6 @@
 import { memo } from 'react';
-import { useTranslation } from 'react-i18next';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { startBlockDisplay } from '../../printer/startBlockDisplay';
 import { PrintCard, type PrintCardAction } from '../../prints/PrintCard';
 import type { PrintCardRow, PrintTarget } from '../../prints/printCardRow';

@@ -1,9 +1,9 @@
 import type { BottomSheetModal } from '@gorhom/bottom-sheet';
 import { memo, useCallback, useEffect, useMemo, useRef, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { NatsRefreshControl } from '../../printer/NatsRefreshControl';
 import { useRealtimeScreenLoad } from '../../printer/useRealtimeScreenLoad';

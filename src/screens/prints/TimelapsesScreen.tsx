@@ -1,9 +1,9 @@
 import type { BottomSheetModal } from '@gorhom/bottom-sheet';
 import { useIsFocused } from '@react-navigation/native';
 import { memo, useCallback, useContext, useEffect, useMemo, useRef, useState, type RefObject } from 'react';
-import { useTranslation } from 'react-i18next';
 import { Keyboard, SectionList, StyleSheet, Text, View } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import type { PrintResult } from '../../printer/model/normalizedStatus';
 import { PrinterModelContext, usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { NatsRefreshControl } from '../../printer/NatsRefreshControl';

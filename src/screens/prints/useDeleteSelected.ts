@@ -1,5 +1,4 @@
-import { useTranslation } from 'react-i18next';
-
+import { useTranslation } from '../../i18n/useTranslation';
 import { useFailureToast } from '../../printer/commands/useFailureToast';
 import { useRemoveJobsFromQueue } from '../../printer/commands/useRemoveJobsFromQueue';
 import { HOLD_TIMEOUT_MS, removalScope, rowRemoval } from '../../prints/pendingRemovals';

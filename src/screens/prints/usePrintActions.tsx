@@ -1,9 +1,9 @@
 import Play from 'lucide-react-native/icons/play';
 import RotateCw from 'lucide-react-native/icons/rotate-cw';
 import type { ComponentType } from 'react';
-import { useTranslation } from 'react-i18next';
 import { useStore } from 'zustand';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { useIsFavorite } from '../../prints/favorites';
 import type { PrintCardAction } from '../../prints/PrintCard';
 import type { PrintCardRow } from '../../prints/printCardRow';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import {
   type CommandSource,
   useAddJobToQueue,

@@ -1,6 +1,6 @@
 import { useImperativeHandle, useRef, useState, type Ref } from 'react';
-import { useTranslation } from 'react-i18next';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { Icon } from '../Icon';
 import { DialogButton, DialogButtons } from './DialogButton';
 import { PopupModal, type PopupHandle } from './PopupModal';

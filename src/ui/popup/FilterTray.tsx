@@ -7,10 +7,10 @@ import {
   type BottomSheetFooterProps,
 } from '@gorhom/bottom-sheet';
 import { useCallback, useEffect, useMemo, useRef, useState, type ReactNode, type RefObject } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { holdFocus } from '../../platform/holdFocus';
 import { moveFocus } from '../../platform/moveFocus';
 import { BottomSheetBackdrop } from './BottomSheetBackdrop';

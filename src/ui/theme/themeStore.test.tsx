@@ -112,8 +112,8 @@ it('takes the accent of the nearest scope, and none from a scope without a varia
 it('builds styles once for each theme, whatever the number of components', async () => {
   await setThemePreference('dark');
   const makeStyles = jest.fn((colors: ThemeColors) => ({ title: { color: colors.text } }));
-  const first = await renderHook(() => useThemedStyles(makeStyles));
-  const second = await renderHook(() => useThemedStyles(makeStyles));
+  const first = await renderHook(() => useThemedStyles(makeStyles), { wrapper: AccentScope });
+  const second = await renderHook(() => useThemedStyles(makeStyles), { wrapper: AccentScope });
   expect(first.result.current).toBe(second.result.current);
   await act(() => setThemePreference('light'));
   expect(first.result.current.title.color).toBe(getThemeColors('light').text);

@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useContext } from 'react';
+import { createContext, type ReactNode, use } from 'react';
 import { useColorScheme } from 'react-native';
 
 import { createPersistedStore, useHydrated, usePersistedValue } from '../../platform/persistedStore';
@@ -139,15 +139,19 @@ export function useIsDark(): boolean {
   return useScheme() === 'dark';
 }
 
-const ScopeAccent = createContext<AccentVariant | undefined>(undefined);
+const ShownColors = createContext(getThemeColors('dark'));
 
-/** Shows its children in another accent. Without a variant it ends the scope around it. */
+/**
+ * Shows its children in the user's theme, with another accent where there is a variant. One stands around the whole app,
+ * and listens for the hundreds of components that ask for colours.
+ */
 export function AccentScope({ variant, children }: { variant?: AccentVariant | null; children: ReactNode }) {
-  return <ScopeAccent.Provider value={variant ?? undefined}>{children}</ScopeAccent.Provider>;
+  const colors = getThemeColors(useScheme(), useAccentVariant(), variant ?? undefined);
+  return <ShownColors value={colors}>{children}</ShownColors>;
 }
 
 export function useThemeColors(): ThemeColors {
-  return getThemeColors(useScheme(), useAccentVariant(), useContext(ScopeAccent));
+  return use(ShownColors);
 }
 
 type StyleFactory<Styles> = (colors: ThemeColors) => Styles;

@@ -1,7 +1,7 @@
 import Play from 'lucide-react-native/icons/play';
-import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import type { PrinterState } from '../../../printer/model/normalizedStatus';
 import { ActionPairButton, ActionPairRow } from '../../../ui/ActionPair';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';

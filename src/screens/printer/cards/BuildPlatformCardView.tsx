@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { Text } from 'react-native';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import type { Demand } from './demandColors';
 import { StatusCardShell } from './StatusCardShell';
 import { HEADER_MAX_FONT_SCALE, statusCardStyles } from './statusCardStyles';

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { formatClockTime } from '../../../i18n/format';
+import { useTranslation } from '../../../i18n/useTranslation';
 import { CachedImage } from '../../../media/CachedImage';
 import { ThumbnailFullscreenModal } from '../../../media/ThumbnailFullscreenModal';
 import { useTakePhoto, type TakePhotoController } from '../../../media/useTakePhoto';

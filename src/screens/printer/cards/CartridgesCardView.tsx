@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import type { SlotWithVariant } from '../../../printer/parts/slotVariant';
 import { SingleSlotCard } from './SingleSlotCard';
 import { loadingSlotDisplay, slotDisplay } from './slotDisplay';

@@ -1,9 +1,9 @@
 import ChevronsRight from 'lucide-react-native/icons/chevrons-right';
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { formatDuration, formatLayerThicknessMm, formatVolumeMl } from '../../../i18n/format';
+import { useTranslation } from '../../../i18n/useTranslation';
 import { StartJobButton } from '../../../printer/StartJobButton';
 import { Icon } from '../../../ui/Icon';
 import type { ThemeColors } from '../../../ui/theme/colors';

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet } from 'react-native';
 
 import { formatDuration, formatVolumeMl } from '../../../i18n/format';
+import { useTranslation } from '../../../i18n/useTranslation';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { Touchable } from '../../../ui/Touchable';

@@ -1,5 +1,4 @@
-import { useTranslation } from 'react-i18next';
-
+import { useTranslation } from '../../../i18n/useTranslation';
 import type { JobDisplay } from '../../../printer/model/normalizedStatus';
 import { ActiveControls } from './ActiveControls';
 import { PrintInfoCard } from './PrintInfoCard';

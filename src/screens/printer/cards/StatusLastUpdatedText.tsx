@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text } from 'react-native';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
 import { formatTimeAgo } from '../../../printer/printerTexts';
 import { useMinuteTick } from '../../../printer/useMinuteTick';

@@ -1,8 +1,8 @@
 import type { TFunction } from 'i18next';
-import { useTranslation } from 'react-i18next';
 import { Text, View } from 'react-native';
 
 import { formatDecimal } from '../../../i18n/format';
+import { useTranslation } from '../../../i18n/useTranslation';
 import { FittedText } from '../../../ui/FittedText';
 import { lineLimit } from '../../../ui/largeFont';
 import { useThemeColors } from '../../../ui/theme/themeStore';

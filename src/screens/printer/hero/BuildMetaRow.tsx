@@ -1,7 +1,7 @@
 import { memo } from 'react';
-import { useTranslation } from 'react-i18next';
 import type { SharedValue } from 'react-native-reanimated';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { ExpandButton } from './ExpandButton';
 import { HeroMetaRow } from './HeroMetaRow';

@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import type { LiveStreamUnavailableReason } from '../../../printer/model/printerModelDerivations';
 import { SegTabs } from '../../../ui/SegTabs';
 import { useThemeColors } from '../../../ui/theme/themeStore';

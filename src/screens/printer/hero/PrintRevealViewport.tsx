@@ -1,8 +1,8 @@
 import { Image } from 'expo-image';
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { type ImageSourcePropType, StyleSheet, Text, View } from 'react-native';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import { CachedImage } from '../../../media/CachedImage';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
 import { useThemeColors } from '../../../ui/theme/themeStore';

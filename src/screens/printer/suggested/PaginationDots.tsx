@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { Touchable } from '../../../ui/Touchable';
 import { dotOpacity, dotWindow, MAX_DOTS } from './dotWindow';

@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { View } from 'react-native';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
 import { startBlockDisplay } from '../../../printer/startBlockDisplay';
 import { useOpenPrintDetail } from '../../../prints/useOpenPrintDetail';

@@ -1,5 +1,4 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import {
   type LayoutChangeEvent,
   type NativeScrollEvent,
@@ -11,6 +10,7 @@ import {
 } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring, withTiming } from 'react-native-reanimated';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import { InertView } from '../../../platform/InertView';
 import { snapCard, snapTrack } from '../../../platform/scrollSnap';
 import type { NormalizedSuggestedPrint } from '../../../printer/model/normalizedStatus';

@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import type { View } from 'react-native';
 import { type SharedValue, useSharedValue, withSpring } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import { useStartJob } from '../../../printer/commands/commandHooks';
 import { useFailureToast } from '../../../printer/commands/useFailureToast';
 import type { NormalizedSuggestedPrint } from '../../../printer/model/normalizedStatus';

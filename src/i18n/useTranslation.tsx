@@ -1,0 +1,23 @@
+import { createContext, type ReactNode, use, useMemo, useSyncExternalStore } from 'react';
+
+import { i18n } from './i18n';
+
+const Texts = createContext({ i18n, t: i18n.t });
+
+/** Draws the texts inside it anew in another language. It listens for the hundreds of components that ask for texts. */
+export function TextsProvider({ children }: { children: ReactNode }) {
+  const language = useSyncExternalStore(subscribe, getLanguage);
+  const texts = useMemo(() => ({ i18n, t: i18n.getFixedT(language) }), [language]);
+  return <Texts value={texts}>{children}</Texts>;
+}
+
+export function useTranslation() {
+  return use(Texts);
+}
+
+const getLanguage = () => i18n.language;
+
+function subscribe(onChange: () => void) {
+  i18n.on('languageChanged', onChange);
+  return () => i18n.off('languageChanged', onChange);
+}

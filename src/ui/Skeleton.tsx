@@ -1,7 +1,8 @@
-import { useEffect } from 'react';
+import { use, useEffect } from 'react';
 import type { DimensionValue, StyleProp, ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
+import { IsSeen } from './IsSeen';
 import { acquirePulse, pulse } from './skeletonPulse';
 import { useThemeColors } from './theme/themeStore';
 
@@ -20,7 +21,8 @@ export interface SkeletonProps {
 export function Skeleton({ width, height = 12, radius = 6, style }: SkeletonProps) {
   const { icon } = useThemeColors();
   const breath = useAnimatedStyle(() => ({ opacity: DIM + (BRIGHT - DIM) * pulse.get() }));
-  useEffect(acquirePulse, []);
+  const isSeen = use(IsSeen);
+  useEffect(() => (isSeen ? acquirePulse() : undefined), [isSeen]);
 
   return (
     <Animated.View

@@ -1,8 +1,8 @@
 import { useIsFocused, useNavigation } from '@react-navigation/native';
 import { createElement, memo, useCallback, useEffect, useMemo, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { setDashboardSerialOnScreen } from '../../notifications/dashboardOnScreen';
 import { useCurrentPrinterCtx } from '../../printer/choice/CurrentPrinter';
 import { EdgeLight } from '../../screens/printer/edgeLight/EdgeLight';
@@ -11,6 +11,7 @@ import { PrinterAppBar } from '../../screens/printer/PrinterAppBar';
 import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { setNextScreenLoadTrigger } from '../../telemetry/screenLoad';
 import { mainTabBarBottomGap } from '../../ui/bottomBar';
+import { IsSeen } from '../../ui/IsSeen';
 import { Pager, type PagerDrawer } from '../../ui/pager/Pager';
 import { MAIN_TAB_BAR_PILL_H, MainTabBar } from '../../ui/pager/MainTabBar';
 import { useHardwareBack } from '../../ui/useHardwareBack';
@@ -59,15 +60,17 @@ export function MainTabsView({ serial, place }: { serial: string; place: HomePla
       panes={PANES.map(({ key }) => ({
         key,
         render: ({ isInFront, wasInFront }) => (
-          <HomePane
-            name={key}
-            serial={serial}
-            onScreen={isFocused && isInFront}
-            deferred={!wasInFront}
-            insets={insets}
-            editing={editing && isInFront}
-            onEditingChange={setEditing}
-          />
+          <IsSeen value={isFocused && isInFront && !isDrawerOpen}>
+            <HomePane
+              name={key}
+              serial={serial}
+              onScreen={isFocused && isInFront}
+              deferred={!wasInFront}
+              insets={insets}
+              editing={editing && isInFront}
+              onEditingChange={setEditing}
+            />
+          </IsSeen>
         ),
       }))}
       subject={serial}

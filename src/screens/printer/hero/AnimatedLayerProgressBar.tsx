@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { memo, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
+import { memo, use, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
 import { useTranslation } from 'react-i18next';
 import { type LayoutChangeEvent, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import Animated, {
@@ -16,6 +16,7 @@ import Animated, {
 import { formatInt } from '../../../i18n/format';
 import { clampPercent } from '../../../printer/model/normalizedStatus';
 import { type ThemeColors, withAlpha } from '../../../ui/theme/colors';
+import { IsSeen } from '../../../ui/IsSeen';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../../ui/theme/tokens';
 import { clampFraction, layerProgressRatio, type ProgressBarState } from './layerProgress';
@@ -61,7 +62,7 @@ export function AnimatedLayerProgressBar({
 }: AnimatedLayerProgressBarProps) {
   const ratio = layerProgressRatio(layerTimeElapsedMs, totalLayerTimeEstimatedMs);
   const isLive = active && state === 'printing';
-  const motion = useLayerMotion(currentLayer, ratio, isLive);
+  const motion = useLayerMotion(currentLayer, ratio, use(IsSeen) && isLive);
   return (
     <Bar
       {...motion}

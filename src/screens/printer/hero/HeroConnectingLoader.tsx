@@ -1,4 +1,4 @@
-import { useContext, useEffect } from 'react';
+import { use, useContext, useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, {
   cancelAnimation,
@@ -12,6 +12,7 @@ import Animated, {
 
 import { PrinterModelContext } from '../../../printer/model/PrinterModelProvider';
 import { usePrinterEdition } from '../../../printer/choice/printerEditions';
+import { IsSeen } from '../../../ui/IsSeen';
 import { TouchIconMarkView } from '../../../ui/TouchIconMarkView';
 import { VanguardWordmark } from '../../../ui/VanguardWordmark';
 
@@ -24,11 +25,15 @@ const MARK_WIDTH_RATIO = 86 / 144;
 function useConnectingPulseStyle() {
   const presence = useSharedValue(0);
   const breath = useSharedValue(1);
+  const isSeen = use(IsSeen);
   useEffect(() => {
     presence.set(withDelay(PATIENCE_MS, withTiming(1, { duration: PATIENCE_MS })));
+  }, [presence]);
+  useEffect(() => {
+    if (!isSeen) return undefined;
     breath.set(withRepeat(withTiming(DIM, BREATH), -1, true));
     return () => cancelAnimation(breath);
-  }, [breath, presence]);
+  }, [breath, isSeen]);
   return useAnimatedStyle(() => ({ opacity: presence.get() * breath.get() }));
 }
 

@@ -1,7 +1,7 @@
 import { memo, type ReactElement } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
+import { useTranslation } from '../i18n/useTranslation';
 import type { PrintResult, PrintSuccessVote } from '../printer/model/normalizedStatus';
 import { AnimatedChevron } from '../ui/AnimatedChevron';
 import { Icon, VelmarinIcon } from '../ui/Icon';
@@ -152,11 +152,7 @@ function CardHeader(props: CardHeaderProps) {
               <AnimatedChevron expanded={isExpanded} color={text} />
             </View>
           ) : (
-            isExpandable && (
-              <View style={styles.chevron}>
-                <AnimatedChevron expanded={isExpanded} />
-              </View>
-            )
+            isExpandable && <AnimatedChevron expanded={isExpanded} style={styles.chevron} />
           )}
         </View>
         <PrintMeta materialName={props.materialName} volumeMl={props.volumeMl} />
@@ -264,8 +260,8 @@ const createStyles = (colors: ThemeColors) =>
     },
     orderNumber: { color: colors.background, fontFamily: fontFamily.bold, fontSize: 12, lineHeight: ORDER_SIZE },
     name: { flex: 1, color: colors.text, fontFamily: fontFamily.medium, fontSize: 14, lineHeight: 20 },
-    // as high as a line of the name
-    chevron: { height: 20, justifyContent: 'center' },
+    // takes the height of a line of the name
+    chevron: { marginVertical: -2 },
     votePill: {
       flexDirection: 'row',
       alignItems: 'center',

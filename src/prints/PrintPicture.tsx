@@ -52,11 +52,9 @@ export function PrintPicture({ width, height, badge, ...pictures }: PrintPicture
         </Svg>
       )}
       {badge ? (
-        <View style={styles.badge}>
-          <Text maxFontSizeMultiplier={1.3} numberOfLines={1} style={styles.badgeText}>
-            {badge}
-          </Text>
-        </View>
+        <Text maxFontSizeMultiplier={1.3} numberOfLines={1} style={styles.badge}>
+          {badge}
+        </Text>
       ) : null}
     </View>
   );
@@ -99,8 +97,6 @@ const createStyles = (colors: ThemeColors) =>
       paddingVertical: 1,
       borderRadius: cornerRadius.s,
       backgroundColor: 'rgba(17,17,16,0.6)',
-    },
-    badgeText: {
       color: '#FEFDF9',
       fontFamily: fontFamily.bold,
       fontSize: 10,

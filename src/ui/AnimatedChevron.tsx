@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
 import { Icon, VelmarinIcon } from './Icon';
@@ -10,15 +10,16 @@ interface Props {
   expanded: boolean;
   size?: number;
   color?: string;
+  style?: StyleProp<TextStyle>;
 }
 
 /** Points right, and down while its section is open. One that never turns, as in a long list, costs no animation. */
-export function AnimatedChevron({ expanded, size = 24, color }: Props) {
+export function AnimatedChevron({ expanded, size = 24, color, style }: Props) {
   const colors = useThemeColors();
   const [first] = useState(expanded);
   const [hasTurned, setHasTurned] = useState(false);
   if (expanded !== first && !hasTurned) setHasTurned(true);
-  const glyph = <VelmarinIcon name={Icon.ChevronRight} size={size} color={color ?? colors.iconMuted} />;
+  const glyph = <VelmarinIcon name={Icon.ChevronRight} size={size} color={color ?? colors.iconMuted} style={style} />;
   if (!hasTurned) return first ? <View style={styles.down}>{glyph}</View> : glyph;
   return (
     <Turning expanded={expanded} from={first}>

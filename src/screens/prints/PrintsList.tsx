@@ -1,10 +1,11 @@
 import { createContext, type ReactElement, use, useEffect, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { FlatList, StyleSheet, Text, View, type RefreshControlProps } from 'react-native';
 import Animated, { FadeIn, LinearTransition } from 'react-native-reanimated';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import type { PrintCardRow } from '../../prints/printCardRow';
 import { FramedButton } from '../../ui/FramedButton';
+import { ListCell } from '../../ui/ListCell';
 import { PAGE_MAX_WIDTH } from '../../ui/page/pageMeasures';
 import { PrintCardSkeletonList } from '../../ui/PrintCardSkeletonList';
 import { useThemeColors } from '../../ui/theme/themeStore';
@@ -38,14 +39,14 @@ export function PrintsList({ rows, renderRow, bottomPad, refreshControl, testID,
         data={rows}
         renderItem={({ item }) => renderRow(item)}
         keyExtractor={({ key }) => key}
-        CellRendererComponent={rows.length > LONGEST_MOVING_LIST ? undefined : Cell}
+        CellRendererComponent={rows.length > LONGEST_MOVING_LIST ? ListCell : Cell}
         ListEmptyComponent={<NoRows {...nothing} />}
         refreshControl={refreshControl}
         showsVerticalScrollIndicator={false}
         initialNumToRender={8}
-        maxToRenderPerBatch={2}
+        maxToRenderPerBatch={1}
         updateCellsBatchingPeriod={16}
-        windowSize={4}
+        windowSize={3}
         contentContainerStyle={[styles.content, { paddingBottom: bottomPad }]}
         testID={testID}
       />

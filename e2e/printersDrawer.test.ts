@@ -60,8 +60,8 @@ test('says nothing of the printers while the cloud is away, and knows them again
   await seeStatus(page, SERIALS.offline, 'No connection');
   await row(page, SERIALS.nook).getByText('1m ago').waitFor();
   await app.cloud.control.broker({ state: 'up' });
-  await page.clock.runFor(60_000);
-  await page.getByTestId('printer-list-item-age').first().waitFor({ state: 'hidden' });
+  // in small steps: an attempt to connect takes real time
+  while (await page.getByTestId('printer-list-item-age').count()) await page.clock.runFor(1000);
   await page.clock.runFor(10_000);
   await seeStatus(page, SERIALS.offline, 'Offline');
   await page.context().close();

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 
+import { useTranslation } from '../i18n/useTranslation';
 import { loadUpdates } from '../platform/updates';
 import { Icon } from '../ui/Icon';
 import { DialogButton, DialogButtons } from '../ui/popup/DialogButton';

@@ -3,9 +3,9 @@ import Pause from 'lucide-react-native/icons/pause';
 import Play from 'lucide-react-native/icons/play';
 import Share from 'lucide-react-native/icons/share-2';
 import type { ReactNode } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 
+import { useTranslation } from '../i18n/useTranslation';
 import type { MediaDownloadProgress } from '../realtime/assets/downloadProgress';
 import { FittedText } from '../ui/FittedText';
 import type { ThemeColors } from '../ui/theme/colors';

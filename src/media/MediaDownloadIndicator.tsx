@@ -1,9 +1,9 @@
 import type { TFunction } from 'i18next';
-import { useTranslation } from 'react-i18next';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import Svg, { Circle } from 'react-native-svg';
 
 import { formatMegabytes, formatMegabytesProgress, formatShortDuration } from '../i18n/format';
+import { useTranslation } from '../i18n/useTranslation';
 import {
   mediaDownloadEta,
   mediaDownloadFraction,

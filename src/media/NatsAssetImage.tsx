@@ -1,7 +1,7 @@
 import { Image, type ImageProps } from 'expo-image';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 
+import { useTranslation } from '../i18n/useTranslation';
 import type { AssetKind } from '../realtime/assets/printAssets';
 import { useMediaDownloadProgress } from '../realtime/assets/useMediaDownload';
 import { Icon, VelmarinIcon } from '../ui/Icon';

@@ -3,7 +3,6 @@ import Download from 'lucide-react-native/icons/download';
 import Share from 'lucide-react-native/icons/share-2';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { useEffect, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import Animated, {
   cancelAnimation,
@@ -17,6 +16,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 
+import { useTranslation } from '../i18n/useTranslation';
 import { InertView } from '../platform/InertView';
 import { FittedText } from '../ui/FittedText';
 import type { ThemeColors } from '../ui/theme/colors';

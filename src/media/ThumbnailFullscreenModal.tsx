@@ -1,7 +1,7 @@
-import { useTranslation } from 'react-i18next';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useTranslation } from '../i18n/useTranslation';
 import { Icon, VelmarinIcon } from '../ui/Icon';
 import { POINTER_ONLY } from '../ui/pointerOnly';
 import { ModalWindow } from '../ui/popup/ModalWindow';

@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
-import { useTranslation } from 'react-i18next';
 
+import { useTranslation } from '../i18n/useTranslation';
 import { push } from '../platform/push';
 import { openSystemSettings } from '../platform/systemSettings';
 import { usePrefetchNotificationSettings } from '../skyhub/notificationSettings';

@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useTranslation } from '../i18n/useTranslation';
 import type { PrintResult } from '../printer/model/normalizedStatus';
 import { firstLine } from '../ui/largeFont';
 import { StatusDot } from '../ui/StatusDot';

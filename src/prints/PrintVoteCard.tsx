@@ -1,7 +1,7 @@
 import ThumbsDown from 'lucide-react-native/icons/thumbs-down';
 import ThumbsUp from 'lucide-react-native/icons/thumbs-up';
-import { useTranslation } from 'react-i18next';
 
+import { useTranslation } from '../i18n/useTranslation';
 import type { PrintSuccessVote } from '../printer/model/normalizedStatus';
 import { ActionPairButton, ActionPairRow } from '../ui/ActionPair';
 import { useThemeColors } from '../ui/theme/themeStore';

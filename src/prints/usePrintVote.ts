@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { useCallback, useEffect } from 'react';
-import { useTranslation } from 'react-i18next';
 
+import { useTranslation } from '../i18n/useTranslation';
 import { requestStoreReview } from '../platform/storeReview';
 import { sendCommand } from '../printer/commands/runCommand';
 import { natsPrintSuccessVote } from '../printer/model/normalizeNats';

@@ -1,8 +1,8 @@
 import { NavigationContext } from '@react-navigation/native';
 import { Component, type ErrorInfo, type ReactNode, use } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { forgetReplies } from '../../session/forgetReplies';
 import { useSignedIn } from '../../session/SignedIn';
 import { reportUserFacingFailure } from '../../telemetry/failureReport';

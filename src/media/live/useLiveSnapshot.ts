@@ -1,6 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
-import { useTranslation } from 'react-i18next';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { sleep } from '../../lib/sleep';
 import { usePrinterLink } from '../../realtime/commands/usePrinterLink';
 import { capturePhotoOnDemand } from '../../skyhub/photosOnDemand';

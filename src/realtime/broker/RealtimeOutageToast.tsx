@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { trackEvent } from '../../telemetry/analytics';
 import { AnalyticsEvent } from '../../telemetry/analyticsEvents';
 import { useToast } from '../../ui/toast/toast';

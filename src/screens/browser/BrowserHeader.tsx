@@ -1,7 +1,7 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { FittedText } from '../../ui/FittedText';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { RoundIconButton } from '../../ui/RoundIconButton';

@@ -1,8 +1,8 @@
 import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { isVelmarinWebUrl } from '../../lib/isVelmarinWebUrl';
 import { WebPage } from '../../platform/WebPage';
 import type { WebPageHandle } from '../../platform/WebPageTypes';

@@ -1,6 +1,6 @@
 import { memo } from 'react';
-import { useTranslation } from 'react-i18next';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { eventTime, eventTypeTitle } from '../../notifications/eventTexts';
 import { skyhubSuccessVote } from '../../printer/model/normalizeSkyhub';
 import { PrintCard, type PrintCardProps } from '../../prints/PrintCard';

@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import { Easing } from 'react-native-reanimated';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { moveFocus } from '../../platform/moveFocus';
 import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { CLIPPED } from '../../ui/clipped';

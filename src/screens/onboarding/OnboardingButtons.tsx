@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { InertView } from '../../platform/InertView';
 import { CLIPPED } from '../../ui/clipped';
 import { FramedButton } from '../../ui/FramedButton';

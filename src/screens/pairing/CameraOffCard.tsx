@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { openSystemSettings } from '../../platform/systemSettings';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { usePopupStyles } from '../../ui/popup/popupStyles';

@@ -1,10 +1,10 @@
 import { Image } from 'expo-image';
 import { useEffect } from 'react';
-import { useTranslation } from 'react-i18next';
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import Svg, { Path } from 'react-native-svg';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { getPrinterTypeInfo } from '../../printer/catalogue/printerTypes';
 import { illustrationModel, UNCONFIRMED_LAYERS } from '../../printer/illustration/illustrationLayers';
 import { PrinterTypeIllustration } from '../../printer/illustration/PrinterTypeIllustration';

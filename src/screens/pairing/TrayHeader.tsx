@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { RoundIconButton } from '../../ui/RoundIconButton';
 import { useThemeColors } from '../../ui/theme/themeStore';

@@ -1,8 +1,8 @@
 import { Image, type ImageContentFit } from 'expo-image';
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { Pressable, StyleSheet } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { MediaDownloadIndicator } from '../../media/MediaDownloadIndicator';
 import type { Medium } from '../../media/medium';
 import { useThemeColors } from '../../ui/theme/themeStore';

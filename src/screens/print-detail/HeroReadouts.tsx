@@ -1,7 +1,7 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 
 import { formatInt } from '../../i18n/format';
+import { useTranslation } from '../../i18n/useTranslation';
 import { HeroCounter, MEDIA_FG, MEDIA_MUTED, MEDIA_TEXT_SHADOW } from '../../printer/HeroCounter';
 import { FittedText } from '../../ui/FittedText';
 import { GradientScrim } from '../../ui/GradientScrim';

@@ -1,7 +1,7 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { formatVolumeMl } from '../../i18n/format';
+import { useTranslation } from '../../i18n/useTranslation';
 import { CollapsibleSection } from '../../ui/CollapsibleSection';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import type { ThemeColors } from '../../ui/theme/colors';

@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { Text } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { ActionPairButton, ActionPairRow } from '../../ui/ActionPair';
 import { Icon, type IconGlyph, VelmarinIcon } from '../../ui/Icon';
 import { useThemeColors } from '../../ui/theme/themeStore';

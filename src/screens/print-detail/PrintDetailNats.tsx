@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { useStagedNatsAsset } from '../../media/useNatsAsset';
 import { getPrinterTypeInfo } from '../../printer/catalogue/printerTypes';
 import { useNatsPrintQueue, useNatsStatus } from '../../realtime/broadcasts/useNatsData';

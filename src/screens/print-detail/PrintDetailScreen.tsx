@@ -1,6 +1,6 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
-import { useTranslation } from 'react-i18next';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { canConnectRealtime } from '../../printer/catalogue/printerTypes';
 import { useCurrentPrinterCtx } from '../../printer/choice/CurrentPrinter';
 import { usePrinters } from '../../printer/choice/printersQuery';

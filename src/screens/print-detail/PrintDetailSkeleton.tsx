@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { PageContent, PageFrame } from '../../ui/page/PageFrame';
 import { Skeleton } from '../../ui/Skeleton';
 import { cornerRadius } from '../../ui/theme/tokens';

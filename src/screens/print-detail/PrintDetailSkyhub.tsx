@@ -1,8 +1,8 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { errorText } from '../../lib/errorText';
 import { HttpError } from '../../lib/http';
 import { getPrinterTypeInfo } from '../../printer/catalogue/printerTypes';

@@ -1,7 +1,7 @@
 import { type ReactNode, useDeferredValue } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { StartJobButton } from '../../printer/StartJobButton';
 import type { StartBlockMessage } from '../../printer/startBlockDisplay';
 import { PrintVoteCard } from '../../prints/PrintVoteCard';

@@ -1,9 +1,9 @@
 import Maximize from 'lucide-react-native/icons/maximize';
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { MediaControlBar } from '../../media/MediaControlBar';
 import { type MediaLoadContext, useMediaLoadTracking } from '../../media/mediaLoad';
 import type { FilmMedium, Medium } from '../../media/medium';

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { useTranslation } from 'react-i18next';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { CardFrame, PrintCardSeparator } from '../../prints/CardFrame';
 import { DetailItem } from '../../prints/DetailItem';
 import { PrintName } from '../../prints/PrintName';

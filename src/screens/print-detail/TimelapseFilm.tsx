@@ -1,8 +1,8 @@
 import { VideoView } from 'expo-video';
 import { type ComponentProps, type ReactNode, useEffect, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { MediaDownloadIndicator } from '../../media/MediaDownloadIndicator';
 import { MediaSeekBar } from '../../media/MediaSeekBar';
 import { type MediaLoadContext, useMediaLoadTracking } from '../../media/mediaLoad';

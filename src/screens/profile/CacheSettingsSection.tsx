@@ -1,9 +1,9 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useQueryClient } from '@tanstack/react-query';
 import { useCallback, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 
 import { formatInt } from '../../i18n/format';
+import { useTranslation } from '../../i18n/useTranslation';
 import { clearAssetCache, getUsageBytes } from '../../media/assetCache';
 import { clearAllMediaDownloadProgress } from '../../realtime/assets/downloadProgress';
 import { type PendingConfirmation, PendingConfirmTray } from '../../ui/popup/PendingConfirmTray';

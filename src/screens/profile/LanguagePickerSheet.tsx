@@ -1,8 +1,8 @@
 import type { Ref } from 'react';
-import { useTranslation } from 'react-i18next';
 
 import { setLanguage } from '../../i18n/i18n';
 import { getLanguageNativeName, isLanguageCode, LANGUAGE_CODES, type LanguageCode } from '../../i18n/languages';
+import { useTranslation } from '../../i18n/useTranslation';
 import type { PopupHandle } from '../../ui/popup/PopupModal';
 import { PopupSelect } from '../../ui/popup/PopupSelect';
 import { useToast } from '../../ui/toast/toast';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { useSignedIn } from '../../session/SignedIn';
 import { ConfirmationTray } from '../../ui/popup/ConfirmationTray';
 import { SettingsRow } from '../../ui/settings/SettingsRow';

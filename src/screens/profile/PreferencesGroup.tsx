@@ -1,9 +1,9 @@
 import { useNavigation } from '@react-navigation/native';
 import { useRef } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet } from 'react-native';
 
 import { getLanguageNativeName } from '../../i18n/languages';
+import { useTranslation } from '../../i18n/useTranslation';
 import { NotificationRows } from '../../notifications/NotificationRows';
 import { useAppearanceChoices } from '../../printer/useAppearanceChoices';
 import type { PopupHandle } from '../../ui/popup/PopupModal';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { Pressable, StyleSheet, Text } from 'react-native';
 
 import { formatFullName } from '../../i18n/format';
+import { useTranslation } from '../../i18n/useTranslation';
 import { useSignedIn } from '../../session/SignedIn';
 import { POINTER_ONLY } from '../../ui/pointerOnly';
 import { SentryMask } from '../../ui/SentryMask';

@@ -1,8 +1,8 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { PageFrame } from '../../ui/page/PageFrame';
 import { scrollPadding } from '../../ui/page/scrollPadding';
 import { usePageScroll } from '../../ui/page/usePageScroll';

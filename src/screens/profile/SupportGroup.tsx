@@ -1,8 +1,8 @@
 import { useNavigation } from '@react-navigation/native';
 import { useRef } from 'react';
-import { useTranslation } from 'react-i18next';
 
 import { SUPPORT_MAILBOX } from '../../config';
+import { useTranslation } from '../../i18n/useTranslation';
 import { openExternalUrl } from '../../platform/openExternalUrl';
 import { useSignedIn } from '../../session/SignedIn';
 import { appBugReportUrl } from '../../telemetry/appBugReportUrl';

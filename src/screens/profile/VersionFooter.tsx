@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text } from 'react-native';
 
 import { formatDateTime } from '../../i18n/format';
+import { useTranslation } from '../../i18n/useTranslation';
 import { displayVersion } from '../../platform/appVersion';
 import { loadUpdates } from '../../platform/updates';
 import type { RunningUpdate } from '../../platform/updateTypes';

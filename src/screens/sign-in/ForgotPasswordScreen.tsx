@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, Text, View } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { requestPasswordReset } from '../../session/register';
 import { DialogButton } from '../../ui/popup/DialogButton';
 import { SentryMask } from '../../ui/SentryMask';

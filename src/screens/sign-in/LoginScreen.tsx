@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, type TextInput, View } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { FramedButton } from '../../ui/FramedButton';
 import { SentryMask } from '../../ui/SentryMask';
 import { AuthFormLayout } from './AuthFormLayout';

@@ -1,8 +1,8 @@
 import Eye from 'lucide-react-native/icons/eye';
 import EyeOff from 'lucide-react-native/icons/eye-off';
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { TextInputField, type TextInputFieldProps } from '../../ui/TextInputField';
 

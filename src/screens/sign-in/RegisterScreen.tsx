@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, type TextInput, type TextInputProps, View } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import {
   type FieldErrors,
   RegisterError,

@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { DialogButton } from '../../ui/popup/DialogButton';
 import { NoticeLayout } from './NoticeLayout';
 import { TextLink } from './TextLink';

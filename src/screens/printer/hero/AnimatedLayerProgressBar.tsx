@@ -1,6 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { memo, use, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
-import { useTranslation } from 'react-i18next';
 import { type LayoutChangeEvent, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import Animated, {
   type AnimatedStyle,
@@ -14,6 +13,7 @@ import Animated, {
 } from 'react-native-reanimated';
 
 import { formatInt } from '../../../i18n/format';
+import { useTranslation } from '../../../i18n/useTranslation';
 import { clampPercent } from '../../../printer/model/normalizedStatus';
 import { type ThemeColors, withAlpha } from '../../../ui/theme/colors';
 import { IsSeen } from '../../../ui/IsSeen';

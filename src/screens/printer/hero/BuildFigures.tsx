@@ -1,9 +1,9 @@
 import { memo } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue } from 'react-native-reanimated';
 
 import { formatInt, formatLayerThicknessMm } from '../../../i18n/format';
+import { useTranslation } from '../../../i18n/useTranslation';
 import { MEDIA_FG, MEDIA_MUTED, MEDIA_TEXT_SHADOW } from '../../../printer/HeroCounter';
 import { FittedText } from '../../../ui/FittedText';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';

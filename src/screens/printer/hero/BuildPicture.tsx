@@ -1,8 +1,8 @@
 import { memo, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { type ImageSourcePropType, type LayoutChangeEvent, StyleSheet } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import { heroZoom } from './heroZoom';
 import { PictureNotes } from './PictureNotes';
 import { PrintRevealViewport } from './PrintRevealViewport';

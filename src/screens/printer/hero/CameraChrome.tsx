@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet } from 'react-native';
 import Animated, { type SharedValue } from 'react-native-reanimated';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import { MEDIA_FG, MEDIA_MUTED, MEDIA_TEXT_SHADOW } from '../../../printer/HeroCounter';
 import { AnimatedLayerProgressBar } from './AnimatedLayerProgressBar';
 import { BuildFigures } from './BuildFigures';

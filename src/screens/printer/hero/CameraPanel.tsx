@@ -1,11 +1,11 @@
 import Video from 'lucide-react-native/icons/video';
 import type { ReactNode } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import { CachedImage } from '../../../media/CachedImage';
 import type { LiveSnapshotController } from '../../../media/live/useLiveSnapshot';
 import type { LiveStreamOfScreen } from '../../../media/live/useLiveStream';

@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import { formatTimeAgo } from '../../../printer/printerTexts';
 import { useMinuteTick } from '../../../printer/useMinuteTick';
 import { Icon, type IconGlyph, VelmarinIcon } from '../../../ui/Icon';

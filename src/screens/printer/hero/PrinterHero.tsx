@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import { lastActivePrinter } from '../../../printer/choice/lastActivePrinter';
 import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
 import { useStatusAge } from '../../../printer/useStatusAge';

@@ -1,7 +1,7 @@
-import { useTranslation } from 'react-i18next';
 import { PixelRatio, StyleSheet, Text } from 'react-native';
 import Animated, { FadeInDown, interpolateColor, useAnimatedStyle } from 'react-native-reanimated';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import {
   COUNTER_FONT_FAMILY,
   COUNTER_FONT_SIZE,

@@ -1,5 +1,4 @@
 import { useEffect, useRef, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { type ImageSourcePropType, type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import Animated, {
   Easing,
@@ -10,6 +9,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import { AnimatedLayerProgressBar, PROGRESS_BAR_H } from './AnimatedLayerProgressBar';
 import { BuildFigures } from './BuildFigures';
 import { BuildMetaRow } from './BuildMetaRow';

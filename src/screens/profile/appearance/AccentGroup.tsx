@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import { useAppearanceChoices } from '../../../printer/useAppearanceChoices';
 import { SettingsGroup } from '../../../ui/settings/SettingsGroup';
 import { SettingsToggleRow } from '../../../ui/settings/SettingsToggleRow';

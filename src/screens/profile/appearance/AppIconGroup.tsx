@@ -1,7 +1,7 @@
 import { Image } from 'expo-image';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import { useAppearanceChoices } from '../../../printer/useAppearanceChoices';
 import { SettingsGroup } from '../../../ui/settings/SettingsGroup';
 import { SettingsHelperText } from '../../../ui/settings/SettingsHelperText';

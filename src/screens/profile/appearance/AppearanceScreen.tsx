@@ -1,5 +1,4 @@
-import { useTranslation } from 'react-i18next';
-
+import { useTranslation } from '../../../i18n/useTranslation';
 import { PageContent, PageFrame } from '../../../ui/page/PageFrame';
 import { AccentGroup } from './AccentGroup';
 import { AppIconGroup } from './AppIconGroup';

@@ -1,5 +1,4 @@
-import { useTranslation } from 'react-i18next';
-
+import { useTranslation } from '../../../i18n/useTranslation';
 import { Icon } from '../../../ui/Icon';
 import { SettingsCheckRow } from '../../../ui/settings/SettingsCheckRow';
 import { SettingsGroup } from '../../../ui/settings/SettingsGroup';

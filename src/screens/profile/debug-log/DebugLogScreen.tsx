@@ -1,7 +1,7 @@
 import { useMemo, useState, useSyncExternalStore } from 'react';
-import { useTranslation } from 'react-i18next';
 import { FlatList, Text, View } from 'react-native';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import {
   clearDebugLogs,
   type DebugLogEntry,

@@ -1,6 +1,6 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import type { DebugLogLevel } from '../../../telemetry/appLog';
 import { withAlpha } from '../../../ui/theme/colors';
 import { useThemeColors } from '../../../ui/theme/themeStore';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { Pressable, Text, View } from 'react-native';
 
 import { AMPLITUDE_API_KEY } from '../../../config';
+import { useTranslation } from '../../../i18n/useTranslation';
 import type { AnalyticsEventStat, BroadcastStat, HttpCallRecord } from '../../../telemetry/stats';
 import {
   formatAnalyticsProperties,

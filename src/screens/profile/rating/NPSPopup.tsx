@@ -1,7 +1,7 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 
 import { NPS_FEEDBACK_URL } from '../../../config';
+import { useTranslation } from '../../../i18n/useTranslation';
 import { openExternalUrl } from '../../../platform/openExternalUrl';
 import { requestStoreReview } from '../../../platform/storeReview';
 import { AnalyticsEvent, trackEvent } from '../../../telemetry/analytics';

@@ -1,7 +1,7 @@
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 
 import { formatInt } from '../../../i18n/format';
+import { useTranslation } from '../../../i18n/useTranslation';
 import { Checkbox } from '../../../ui/Checkbox';
 import { DialogButton, DialogButtons } from '../../../ui/popup/DialogButton';
 import { RangeSlider } from '../../../ui/RangeSlider';

@@ -1,0 +1,32 @@
+import { journey, signIn } from './journey';
+
+journey('the back button leaves one thing at a time', async (phone) => {
+  const canPress = (testId: string) => phone.controls().some(({ name }) => name === testId);
+  await signIn(phone);
+  await phone.press('main-tab-0');
+  await phone.press('prints-edit');
+  await phone.until('The queue is not edited', () => canPress('queue-edit-select-all'));
+  phone.back();
+  await phone.until('The queue is still edited', () => !canPress('queue-edit-select-all'));
+
+  await phone.press('queue-job-item-header');
+  await phone.press('print-action-remove');
+  await phone.see('confirmation-confirm');
+  phone.back();
+  await phone.seeGone('confirmation-confirm');
+  await phone.press('print-job-details');
+  await phone.see('print-detail-screen');
+  phone.back();
+  await phone.seeGone('print-detail-screen');
+
+  await phone.press('printer-name');
+  await phone.press('drawer-add-printer');
+  await phone.press('pairing-enter-code');
+  await phone.see('code-entry-tray');
+  phone.back();
+  await phone.seeGone('code-entry-tray');
+  await phone.see('pairing-camera-off');
+  phone.back();
+  await phone.seeGone('pairing-camera-off');
+  await phone.press('printer-name');
+});

@@ -19,7 +19,7 @@ import { OnboardingTray } from './OnboardingTray';
 import { SkipChip } from './SkipChip';
 import { TextPager } from './TextPager';
 import { usePager } from './usePager';
-import { useStandsStill } from './useStandsStill';
+import { useStandsStill } from '../../ui/useStandsStill';
 import { WELCOME_PAGES } from './welcomePages';
 import { WelcomeText } from './WelcomeText';
 

@@ -15,6 +15,7 @@ import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
 import { FramedButton } from '../../ui/FramedButton';
 import { Touchable } from '../../ui/Touchable';
 import { transparentize } from '../../ui/transparentize';
+import { useStandsStill } from '../../ui/useStandsStill';
 import { WelcomeVideo } from './WelcomeVideo';
 
 const MAX_CARD_WIDTH = 350;
@@ -31,13 +32,13 @@ export function PrinterEmptyView() {
   const insets = useSafeAreaInsets();
   const colors = useThemeColors();
   const styles = useThemedStyles(createStyles);
+  const hasVideo = !useStandsStill() && WELCOME_VIDEO_URL !== '';
 
   return (
     <View style={styles.screen} testID="printer-empty-view">
       <StatusBar style="light" />
-      {/* also behind a video that does not come */}
       <Image aria-hidden source={PICTURE} resizeMode="cover" fadeDuration={0} style={styles.picture} />
-      {WELCOME_VIDEO_URL !== '' && <WelcomeVideo url={WELCOME_VIDEO_URL} spinnerColor={BACKDROP.accent} />}
+      {hasVideo && <WelcomeVideo url={WELCOME_VIDEO_URL} spinnerColor={BACKDROP.accent} />}
       <GradientScrim
         colors={[BACKDROP.background, transparentize(BACKDROP.background)]}
         style={[styles.topScrim, { height: insets.top + 96 }]}

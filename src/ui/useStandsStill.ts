@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
 import { useReducedMotion } from 'react-native-reanimated';
 
-import { getNetworkState } from '../../platform/network';
-import { subscribeScreenReader } from '../../platform/screenReader';
+import { getNetworkState } from '../platform/network';
+import { subscribeScreenReader } from '../platform/screenReader';
 
 /**
- * Whether the welcome shows still pictures and leaves each page to the user: on a metered connection, with a screen
- * reader, which would be cut short, and for people who want less motion.
+ * Whether still pictures take the place of videos, and pages turn only by the user: on a metered connection, with a
+ * screen reader, which would be cut short, and for people who want less motion.
  */
 export function useStandsStill(): boolean {
   const [isMetered, setIsMetered] = useState(false);

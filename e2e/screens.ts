@@ -93,7 +93,18 @@ const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RouteP
       },
     },
   ],
-  Appearance: [{ name: 'appearance', seen: 'appearance-screen' }],
+  Appearance: [
+    { name: 'appearance', seen: 'appearance-screen' },
+    {
+      name: 'appearance-edition',
+      seen: 'appearance-match-printer',
+      async openByHand(page) {
+        await choosePrinter(page, SERIALS.nook);
+        await page.getByTestId('account-button').click();
+        await page.getByTestId('profile-appearance-row').click();
+      },
+    },
+  ],
   InternalBrowser: [
     {
       name: 'browser',

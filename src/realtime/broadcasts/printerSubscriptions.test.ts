@@ -24,6 +24,7 @@ function makeBroker() {
   let listener: (state: NatsConnectionState) => void = () => {};
   const broker = {
     getConnection: () => connection,
+    checkConnection: jest.fn(async () => {}),
     onStateChange(next: (state: NatsConnectionState) => void) {
       listener = next;
       next(connection ? 'connected' : 'disconnected');
@@ -143,6 +144,23 @@ describe('with a broker', () => {
     await heard;
     clearInterval(repeat);
     expect(store.getState()).toMatchObject({ connectionState: 'connected', subscriptionError: false });
+  });
+
+  it('blames no printer for a link that turns out to be dead', async () => {
+    test.broker.printers.get('ab_12')!.jetStream = false;
+    await test.broker.apply();
+    const store = follow(['statusUpdated']);
+    const errors = jest.fn();
+    store.subscribe(({ subscriptionError }) => subscriptionError && errors());
+    const checked = new Promise<void>((resolve) =>
+      jest.mocked(broker.checkConnection).mockImplementationOnce(async () => {
+        move('disconnected', null);
+        setImmediate(resolve);
+      }),
+    );
+    move('connected', connection);
+    await checked;
+    expect(errors).not.toHaveBeenCalled();
   });
 
   it('notices within a minute that a printer which had nothing to say has lost its power', async () => {

@@ -260,6 +260,7 @@ export class NatsPrinterSubscriptions {
 
   /** An idle printer says nothing for hours, and so does one that has lost its power. Only asking tells them apart. */
   private async askForSignOfLife(round: Round): Promise<void> {
+    void this.broker.checkConnection();
     try {
       await fetchLastBroadcasts(round.jsm, this.params, this.table, { statusUpdated: () => {} });
     } catch (error) {
@@ -400,10 +401,16 @@ export class NatsPrinterSubscriptions {
 
   private armErrorDebounce(): void {
     if (this.disposed || this.errorDebounceTimer || this.store.getState().subscriptionError) return;
-    this.errorDebounceTimer = setTimeout(() => {
-      this.errorDebounceTimer = null;
-      this.store.setState({ subscriptionError: true });
-    }, ERROR_DEBOUNCE_MS);
+    const timer = setTimeout(() => void this.raiseError(timer), ERROR_DEBOUNCE_MS);
+    this.errorDebounceTimer = timer;
+  }
+
+  /** A dead link is as silent as a printer without power, but says nothing of the printer. */
+  private async raiseError(timer: Timer): Promise<void> {
+    await this.broker.checkConnection();
+    if (this.errorDebounceTimer !== timer) return;
+    this.errorDebounceTimer = null;
+    this.store.setState({ subscriptionError: true });
   }
 
   private clearErrorDebounce(): void {

@@ -65,7 +65,7 @@ export class NatsBrokerConnection {
   private networkChangeTimer: Timer | null = null;
   private backgroundGraceTimer: Timer | null = null;
   private backgroundSince = 0;
-  private checkedConnection: NatsConnection | null = null;
+  private check: { connection: NatsConnection; ended: Promise<void> } | null = null;
   private stopWatchingDevice: (() => void) | null = null;
 
   private readonly monitors = new Set<Promise<void>>();
@@ -181,11 +181,15 @@ export class NatsBrokerConnection {
    */
   async checkConnection(): Promise<void> {
     const { connection } = this;
-    if (!connection || connection === this.checkedConnection) return;
-    this.checkedConnection = connection;
-    const isAlive = await answersInTime(connection);
-    if (this.checkedConnection === connection) this.checkedConnection = null;
-    if (!isAlive) await this.reconnectFrom(connection, 'dead');
+    if (!connection) return;
+    if (this.check?.connection !== connection) {
+      const check = { connection, ended: this.dropIfDead(connection) };
+      this.check = check;
+      void check.ended.then(() => {
+        if (this.check === check) this.check = null;
+      });
+    }
+    await this.check.ended;
   }
 
   /** Also gets a new authorisation from the broker, which then covers printers that were added meanwhile. */
@@ -212,6 +216,10 @@ export class NatsBrokerConnection {
     await Promise.allSettled(this.monitors);
     this.listeners.clear();
     this.healthListeners.clear();
+  }
+
+  private async dropIfDead(connection: NatsConnection): Promise<void> {
+    if (!(await answersInTime(connection))) await this.reconnectFrom(connection, 'dead');
   }
 
   private usableConnection(): NatsConnection | null {

@@ -44,6 +44,8 @@ export function TankCardView({ variant, tankTypeName, targetTempC, onPress, pend
   const colors = useThemeColors();
   const look = LOOKS[variant];
   const color = colors[look.text];
+  const said = variant !== 'loading' && tankText(variant, tankTypeName, t);
+  const question = t('printerView.tankConfirmMixer');
 
   return (
     <StatusCardShell
@@ -51,7 +53,7 @@ export function TankCardView({ variant, tankTypeName, targetTempC, onPress, pend
       demand={look.demand}
       onPress={onPress}
       pending={pending}
-      accessibilityLabel={`${t('printerView.tank')}, ${t('printerView.tankConfirmMixer')}`}
+      accessibilityLabel={[t('printerView.tank'), said !== question && said, question].filter(Boolean).join(', ')}
       testID="confirm-tank-mixer"
     >
       <Text

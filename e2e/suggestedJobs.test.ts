@@ -42,3 +42,23 @@ test('a refused start leaves the suggestions where they are, and says so', async
   await page.getByText('Failed to start job').waitFor();
   await page.getByTestId('suggested-job-start').first().waitFor();
 });
+
+test('the question before a start keeps its job, and goes for good when the printer has something else to do', async () => {
+  const { control } = app.cloud;
+  const { page } = await openPrinter();
+  const name = await page.getByTestId('print-info-header').first().innerText();
+  const ask = () => page.getByTestId('suggested-job-start').first().click();
+  const question = page.getByTestId('confirmation-confirm');
+  await ask();
+  control.otherPhone({ serial, request: 'requestAddJobToQueue', jobGuid: 'gear', atTheEnd: {} });
+  await question.waitFor({ state: 'detached' });
+  control.printerScene({ serial, scene: 'ready' });
+  await page.getByTestId('suggested-jobs').waitFor();
+  assert.equal(await question.count(), 0);
+
+  await ask();
+  control.otherPhone({ serial, request: 'requestFavoriteJob', jobGuid: 'owl' });
+  await question.click();
+  await page.getByTestId('printer-controls-abort').waitFor();
+  assert.equal(await page.getByTestId('print-info-header').first().innerText(), name);
+});

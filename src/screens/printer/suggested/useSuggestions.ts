@@ -16,10 +16,13 @@ import { type Box, START_MORPH_SPRING } from './startMorph';
 
 type Prints = readonly NormalizedSuggestedPrint[];
 
-/** A suggested job on its way into the printer. The list that it came from stands still until it has arrived. */
-interface SuggestedStart {
+/** The job whose start was pressed. The list that it came from stands still until the job has arrived in the printer. */
+interface Candidate {
   print: NormalizedSuggestedPrint;
   prints: Prints;
+}
+
+interface SuggestedStart extends Candidate {
   /** Where the pressed card stood and where it goes, once the printer has taken the job. */
   way?: Way;
   /** Its picture has taken the place of the card. */
@@ -57,7 +60,8 @@ export function useSuggestions() {
   const { tellFailure, forgetFailure } = useFailureToast();
   const command = useStartJob('suggested');
   const [start, setStart] = useState<SuggestedStart | null>(null);
-  const [candidate, setCandidate] = useState<NormalizedSuggestedPrint | null>(null);
+  /** Set while the user is asked whether he means it. */
+  const [candidate, setCandidate] = useState<Candidate | null>(null);
   const [shown, setShown] = useState<{ jobGuid: string | null; direction: -1 | 0 | 1 }>({
     jobGuid: null,
     direction: 0,
@@ -65,12 +69,14 @@ export function useSuggestions() {
 
   const isIdle = isIdleForSuggestions(model);
   const offered = useSuggestedPrints(isIdle && start === null);
-  const prints = start?.prints ?? offered.prints;
+  const prints = (start ?? candidate)?.prints ?? offered.prints;
   const index = Math.max(
     0,
     prints.findIndex(({ jobGuid }) => jobGuid === shown.jobGuid),
   );
   const isShown = start !== null || (isIdle && prints.length > 0);
+  // The printer has got something else to do, and the question went with its card.
+  if (candidate && !isShown) setCandidate(null);
 
   const body = useRef<View>(null);
   const activeCard = useRef<View>(null);
@@ -99,16 +105,18 @@ export function useSuggestions() {
       return;
     }
     forgetFailure();
-    setStart({ print: candidate, prints });
+    setStart(candidate);
+    const fail = (error: unknown) => tellFailure(t('printerView.startJobFailed'), error);
     try {
-      const done = await command.mutateAsync({ jobGuid: candidate.jobGuid });
+      // the printer can also take the job and never begin
+      const done = await command.mutateAsync({ jobGuid: candidate.print.jobGuid }, () => fail(null));
       const [from, to, under] = await boxesWithin(body.current, [activeCard.current, section.current, below.current]);
       const canBeSeen = done && from && to && from.width > 0 && from.height > 0;
-      if (canBeSeen) setStart({ print: candidate, prints, way: { from, to, belowTop: under?.y ?? 0 } });
+      if (canBeSeen) setStart({ ...candidate, way: { from, to, belowTop: under?.y ?? 0 } });
       else land();
     } catch (error) {
       setStart(null);
-      tellFailure(t('printerView.startJobFailed'), error);
+      fail(error);
     }
   }
 
@@ -137,7 +145,10 @@ export function useSuggestions() {
     canStart,
     candidate,
     confirm: () => void confirm(),
-    ask: (card: number) => setCandidate(prints[card] ?? null),
+    ask(card: number) {
+      const print = prints[card];
+      if (print) setCandidate({ print, prints });
+    },
     forget: () => setCandidate(null),
     show: (card: number) =>
       setShown({ jobGuid: prints[card]?.jobGuid ?? null, direction: card > index ? 1 : card < index ? -1 : 0 }),

@@ -14,3 +14,14 @@ journey('shows what was known at one start after another while the service fails
   }
   await phone.until('The printers were forgotten', isStored);
 });
+
+journey('says at the start that there is no network, and is live again once there is one', async (phone) => {
+  await signIn(phone);
+  await phone.see('printer-status', 'Printing');
+  await phone.until('The printers are not stored', () => phone.stored('queryCache')?.includes('Heron') === true);
+  phone.setOnline(false);
+  phone.restart();
+  await phone.see('printer-status', 'No connection');
+  phone.setOnline(true);
+  await phone.see('printer-status', 'Printing');
+});

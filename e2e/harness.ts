@@ -69,6 +69,9 @@ export const chromiumPath = () =>
     .toString()
     .trim();
 
+/** Lets Chromium take video from a machine that has only itself to talk to. */
+export const LOOPBACK_VIDEO = ['--allow-loopback-in-peer-connection', '--disable-features=WebRtcHideLocalIpsWithMdns'];
+
 export type AppUnderTest = Awaited<ReturnType<typeof startApp>>;
 
 /** A local cloud, the exported app, and a browser that reaches these two and nothing else. */

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
-import { startApp, type AppUnderTest } from './harness';
+import { LOOPBACK_VIDEO, startApp, type AppUnderTest } from './harness';
 import { choosePrinter, seePrinter, seeStatus, signIn, signOut, until } from './steps';
 
 const serial = SERIALS.cielo;
@@ -11,10 +11,7 @@ let app: AppUnderTest;
 let page: Page;
 
 before(async () => {
-  app = await startApp({
-    // a machine without a network has only itself to talk to
-    browserArgs: ['--allow-loopback-in-peer-connection', '--disable-features=WebRtcHideLocalIpsWithMdns'],
-  });
+  app = await startApp({ browserArgs: LOOPBACK_VIDEO });
   ({ page } = await app.openPage(`/printer?serial=${serial}`));
   await signIn(page);
   await seeStatus(page, 'Printing');

@@ -2,6 +2,7 @@ import { measureAppStart } from '../bench/appStart';
 import { measureBrokerLink } from '../bench/brokerLink';
 import { BUILDS, makeFolders } from '../bench/builds';
 import { isMissed, showFigures, type Figure } from '../bench/figures';
+import { measureLiveCamera } from '../bench/liveCamera';
 import { measureLongList } from '../bench/longList';
 import { measureNotifications } from '../bench/notifications';
 import { measurePrintDetails } from '../bench/printDetails';
@@ -28,6 +29,7 @@ const MEASURES: Measure[] = [
   { name: 'swipe', builds: [BUILDS.app], run: measureSwipe },
   { name: 'print details', builds: [BUILDS.app], run: measurePrintDetails },
   { name: 'printers drawer', builds: [BUILDS.app], run: measurePrintersDrawer },
+  { name: 'live camera', builds: [BUILDS.app], run: measureLiveCamera },
   { name: 'printer screen', builds: [BUILDS.app], run: measurePrinterScreen },
 ];
 

@@ -8,7 +8,7 @@ const LAYERS = 40;
 /** Each sign as dots, three wide. */
 const GLYPHS = JSON.parse(process.argv[2]);
 const DOT = 4;
-const WHITE = [235, 128, 128];
+const INK = [30, 128, 128];
 
 const peers = new Map();
 
@@ -30,7 +30,7 @@ function write(picture, text, left, top) {
   [...text].forEach((sign, place) => {
     [...GLYPHS[sign]].forEach((dot, index) => {
       const x = left + (place * 4 + (index % 3)) * DOT;
-      if (dot === '1') box(picture, x, top + Math.floor(index / 3) * DOT, DOT, DOT, WHITE);
+      if (dot === '1') box(picture, x, top + Math.floor(index / 3) * DOT, DOT, DOT, INK);
     });
   });
 }
@@ -39,16 +39,16 @@ function write(picture, text, left, top) {
 function draw(picture, { progress, layers }, frame) {
   box(picture, 0, 0, WIDTH, HEIGHT, [52, 132, 124]);
   box(picture, 80, 420, 480, 24, [110, 130, 126]);
-  box(picture, 160, 124, 320, 20, [170, 128, 128]);
+  box(picture, 160, 116, 320, 28, [170, 128, 128]);
   const grown = Math.round(progress * LAYERS);
   for (let layer = 0; layer < grown; layer++) {
     const inset = 2 * Math.round(10 + 10 * Math.sin(layer / 5));
     box(picture, 220 + inset, 144 + layer * 6, 200 - 2 * inset, 6, [140 + (layer % 2) * 14, 70, 190]);
   }
   box(picture, 16 + 20 * (frame % 30), 16, 16, 16, [220, 120, 130]);
-  // within what a tall screen shows of it
-  write(picture, layers, 152, 392);
-  write(picture, new Date().toTimeString().slice(0, 8), 364, 392);
+  // on the platform, which is within what a tall screen shows
+  write(picture, layers, 170, 120);
+  write(picture, new Date().toTimeString().slice(0, 8), 346, 120);
 }
 
 async function answer(id, offer, scene) {

@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import { StyleSheet } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 
 import { useTranslation } from '../../../i18n/useTranslation';
@@ -36,7 +37,10 @@ export const BuildMetaRow = memo(function BuildMetaRow({
       trailing={
         onExpand && <ExpandButton label={t('printerView.expandBuildView')} disabled={isExpanded} onPress={onExpand} />
       }
-      style={style}
+      style={[styles.row, style]}
     />
   );
 });
+
+// where it stands over the camera's picture, too
+const styles = StyleSheet.create({ row: { marginHorizontal: 4 } });

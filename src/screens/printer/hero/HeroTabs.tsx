@@ -1,10 +1,12 @@
 import { StyleSheet, View } from 'react-native';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
 import { useTranslation } from '../../../i18n/useTranslation';
 import type { LiveStreamUnavailableReason } from '../../../printer/model/printerModelDerivations';
 import { SegTabs } from '../../../ui/SegTabs';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { useToast } from '../../../ui/toast/toast';
+import { useBreath } from './useBreath';
 
 export type HeroTab = 'timeline' | 'livecam';
 
@@ -44,10 +46,22 @@ export function HeroTabs({ tab, onChange, camera, unavailable }: HeroTabsProps) 
           label: t('printerView.liveCamTab'),
           disabled: unavailable !== null,
           disabledHint: reason && t(reason),
-          leading: <View style={[styles.dot, { backgroundColor: color }]} />,
+          leading: camera === 'connecting' ? <BlinkingDot color={color} /> : <Dot color={color} />,
         },
       ]}
     />
+  );
+}
+
+const Dot = ({ color }: { color: string }) => <View style={[styles.dot, { backgroundColor: color }]} />;
+
+function BlinkingDot({ color }: { color: string }) {
+  const breath = useBreath();
+  const style = useAnimatedStyle(() => ({ opacity: breath.get() }), [breath]);
+  return (
+    <Animated.View style={style}>
+      <Dot color={color} />
+    </Animated.View>
   );
 }
 

@@ -1,5 +1,4 @@
 import { useCallback, useEffect, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import Animated, {
   Easing,
@@ -12,6 +11,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 
+import { useTranslation } from '../../../i18n/useTranslation';
 import type { LiveSnapshotController } from '../../../media/live/useLiveSnapshot';
 import type { LiveStreamOfScreen } from '../../../media/live/useLiveStream';
 import type { LiveStreamUnavailableReason } from '../../../printer/model/printerModelDerivations';
@@ -38,6 +38,8 @@ const TABS_BAND = TABS_PADDING + SEG_TABS_HEIGHT;
 /** Gives the picture 260 points. */
 const TABLET_PANEL_H = 416;
 const EXPANDED_RATIO = 4 / 3;
+/** A new tab; what the page opens with is there at once. */
+const ENTERING = FadeIn.duration(280);
 const MINIMIZE_HIT_SLOP = { top: 8, right: 8, bottom: 8, left: 8 };
 const MINIMIZE_ENTERING = FadeIn.duration(520);
 const MINIMIZE_EXITING = FadeOut.duration(200);
@@ -71,6 +73,9 @@ export function PrinterHeroView({
   const { isTablet } = useFormFactor();
   const [cardWidth, setCardWidth] = useState(0);
   const [panelHeight, setPanelHeight] = useState(0);
+  /** With a large font they need more. */
+  const [tabsHeight, setTabsHeight] = useState(TABS_BAND);
+  const [hasSwitched, setSwitched] = useState(false);
 
   const { live } = camera;
   const isOnCamera = tab === 'livecam';
@@ -95,20 +100,6 @@ export function PrinterHeroView({
 
   const tabsStyle = useExpandChromeStyle(expandProgress, -CHROME_SHIFT);
   const cameraState = isCameraShown ? 'live' : ['idle', 'ended', 'error'].includes(live.state) ? 'off' : 'connecting';
-  const tabs = (
-    <Animated.View pointerEvents={isExpanded ? 'none' : 'box-none'} style={[styles.tabs, tabsStyle]}>
-      <HeroTabs
-        tab={tab}
-        onChange={(next) => {
-          onExpandedChange(false);
-          onTabChange(next);
-        }}
-        camera={cameraState}
-        unavailable={cameraUnavailable}
-      />
-    </Animated.View>
-  );
-
   return (
     <View
       onLayout={({ nativeEvent }: LayoutChangeEvent) => setCardWidth(nativeEvent.layout.width)}
@@ -116,7 +107,7 @@ export function PrinterHeroView({
       testID="printer-hero"
     >
       {isOnCamera ? (
-        <>
+        <Animated.View entering={ENTERING}>
           <CameraPanel
             camera={camera}
             snapshot={snapshot}
@@ -127,7 +118,7 @@ export function PrinterHeroView({
             expandedHeight={expandedHeight}
             expandProgress={expandProgress}
             isExpanded={isExpanded}
-            topInset={TABS_BAND}
+            topInset={tabsHeight}
             expandButton={
               <ExpandButton
                 label={t('printerView.expandCamera')}
@@ -138,17 +129,16 @@ export function PrinterHeroView({
             }
             onToggle={toggle}
           />
-          <View pointerEvents="box-none" style={styles.tabsOverCamera}>
-            {tabs}
-          </View>
-        </>
+        </Animated.View>
       ) : (
-        <Animated.View style={heightStyle}>
-          <View onLayout={({ nativeEvent }: LayoutChangeEvent) => setPanelHeight(nativeEvent.layout.height)}>
-            {tabs}
+        <Animated.View entering={hasSwitched ? ENTERING : undefined} style={heightStyle}>
+          <View
+            onLayout={({ nativeEvent }: LayoutChangeEvent) => setPanelHeight(nativeEvent.layout.height)}
+            style={{ paddingTop: tabsHeight }}
+          >
             <TimelinePanel
               {...buildView}
-              topInset={TABS_BAND}
+              topInset={tabsHeight}
               minHeight={(isTablet ? TABLET_PANEL_H : HERO_VIEWPORT_H - BORDERS) - TABS_BAND}
               expandedSize={expandedSize}
               expandProgress={expandProgress}
@@ -158,6 +148,22 @@ export function PrinterHeroView({
           </View>
         </Animated.View>
       )}
+      <Animated.View
+        onLayout={({ nativeEvent }: LayoutChangeEvent) => setTabsHeight(nativeEvent.layout.height)}
+        pointerEvents={isExpanded ? 'none' : 'box-none'}
+        style={[styles.tabs, tabsStyle]}
+      >
+        <HeroTabs
+          tab={tab}
+          onChange={(next) => {
+            onExpandedChange(false);
+            setSwitched(true);
+            onTabChange(next);
+          }}
+          camera={cameraState}
+          unavailable={cameraUnavailable}
+        />
+      </Animated.View>
       {isExpanded && (
         <MinimizeButton
           label={t(isOnCamera ? 'printerView.minimizeCamera' : 'printerView.minimizeBuildView')}
@@ -204,8 +210,14 @@ const createStyles = (colors: ThemeColors) =>
       borderRadius: cornerRadius.xl,
       overflow: 'hidden',
     },
-    tabs: { paddingTop: TABS_PADDING, paddingHorizontal: TABS_PADDING },
-    tabsOverCamera: { position: 'absolute', top: 0, left: 0, right: 0 },
+    tabs: {
+      position: 'absolute',
+      top: 0,
+      left: 0,
+      right: 0,
+      paddingTop: TABS_PADDING,
+      paddingHorizontal: TABS_PADDING,
+    },
     minimize: {
       position: 'absolute',
       top: 15,

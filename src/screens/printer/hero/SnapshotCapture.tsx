@@ -13,6 +13,7 @@ import Animated, {
 
 import { CachedImage } from '../../../media/CachedImage';
 import type { LiveSnapshotController } from '../../../media/live/useLiveSnapshot';
+import { isFontLarge } from '../../../ui/largeFont';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { cornerRadius } from '../../../ui/theme/tokens';
 
@@ -23,8 +24,8 @@ const PHOTO_DELAY_MS = 840;
 const PHOTO = { duration: 320, easing: Easing.out(Easing.cubic) };
 
 const BOTTOM = 16;
-/** Above the figures of a print. */
-const BOTTOM_PRINTING = 100;
+/** Above the figures of a print, which take more lines in a large font. */
+const BOTTOM_PRINTING = isFontLarge() ? 150 : 100;
 
 interface SnapshotCaptureProps extends Pick<LiveSnapshotController, 'phase' | 'uri'> {
   isPrinting: boolean;

@@ -163,7 +163,7 @@ function endLabelKey(state: HeroState) {
 }
 
 const styles = StyleSheet.create({
-  panel: { padding: 16, gap: 8 },
+  panel: { padding: 16, paddingTop: 8, gap: 8 },
   picture: { flexGrow: 1 },
   // stays before and after the print, so that the picture does not jump
   barPlace: { height: PROGRESS_BAR_H },

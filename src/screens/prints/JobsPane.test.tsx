@@ -37,6 +37,8 @@ jest.mock('../../realtime/broker/NatsBrokerProvider', () => ({
   useNatsBrokerConnection: () => null,
 }));
 const mockOpened = jest.fn();
+const mockService = jest.fn<Promise<unknown>, []>(() => new Promise(() => {}));
+jest.mock('../../session/readRest', () => ({ readRest: () => mockService() }));
 jest.mock('../../prints/useOpenPrintDetail', () => ({ useOpenPrintDetail: () => mockOpened }));
 jest.mock('../../realtime/commands/usePrinterLink', () => ({ usePrinterLink: () => mockPrinter.link }));
 
@@ -189,6 +191,23 @@ test('shows the history that the service keeps of a printer without a link, and 
   expect(screen.queryByTestId(/^print-action/)).toBeNull();
   await pressId('print-job-details');
   expect(mockOpened).toHaveBeenCalledWith({ source: 'skyhub', printRunGuid: 'run' });
+});
+
+test('a history that the service is slow to send has not failed; one that has can be asked for again', async () => {
+  mockPrinter = { link: null, asked: [] };
+  const late = async () => {
+    await new Promise((resolve) => setTimeout(resolve, 12_000));
+    throw new Error('no answer');
+  };
+  mockService.mockImplementationOnce(late).mockImplementationOnce(late);
+  await show({ status: null, jobs: null }, makeRestPrinter());
+  await settle(11_000);
+  expect(screen.queryByText('Failed to load print history')).toBeNull();
+  await settle(20_000);
+  expect(screen.getByText('Failed to load print history')).toBeOnTheScreen();
+  mockService.mockResolvedValueOnce({ results: [{ guid: 'run', name: 'Job of old' }] });
+  await pressId('prints-retry');
+  expect(shown()).toEqual(['Job of old']);
 });
 
 test('a print that is put into the queue again is one request', async () => {

@@ -1,30 +1,36 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { Blink } from './Blink';
 import { CRT_PALETTE } from './crtPalette';
 import { CrtText, glow } from './CrtText';
 import { DEFECT_KINDS, DEFECT_LOOKS } from './gameRules';
 
+/** A lower window, such as that of a phone on its side, shows everything smaller. */
+const FULL_SIZE_HEIGHT = 450;
+
 export function TitleScreen({ onStart }: { onStart: () => void }) {
+  const scale = Math.min(1, useWindowDimensions().height / FULL_SIZE_HEIGHT);
   return (
     <Pressable role="button" onPress={onStart} style={crtPage.page}>
-      <CrtText style={crtPage.title}>{'LAYER\nRUNNER'}</CrtText>
-      <View style={[crtPage.rule, styles.rule]} />
-      <CrtText style={styles.subtitle}>A PRINT SURVIVAL GAME</CrtText>
-      <CrtText style={styles.howTo}>{'TAP DEFECTS BEFORE\nTHE LAYER CURES'}</CrtText>
-      <View style={styles.legend}>
-        {DEFECT_KINDS.map((kind) => {
-          const { symbol, label, color } = DEFECT_LOOKS[kind];
-          return (
-            <View key={kind} style={styles.legendItem}>
-              <CrtText style={[styles.legendSymbol, { color }]}>{symbol}</CrtText>
-              <CrtText style={styles.legendLabel}>{label}</CrtText>
-            </View>
-          );
-        })}
+      <View style={{ alignItems: 'center', transform: [{ scale }] }}>
+        <CrtText style={crtPage.title}>{'LAYER\nRUNNER'}</CrtText>
+        <View style={[crtPage.rule, styles.rule]} />
+        <CrtText style={styles.subtitle}>A PRINT SURVIVAL GAME</CrtText>
+        <CrtText style={styles.howTo}>{'TAP DEFECTS BEFORE\nTHE LAYER CURES'}</CrtText>
+        <View style={styles.legend}>
+          {DEFECT_KINDS.map((kind) => {
+            const { symbol, label, color } = DEFECT_LOOKS[kind];
+            return (
+              <View key={kind} style={styles.legendItem}>
+                <CrtText style={[styles.legendSymbol, { color }]}>{symbol}</CrtText>
+                <CrtText style={styles.legendLabel}>{label}</CrtText>
+              </View>
+            );
+          })}
+        </View>
+        <CrtText style={styles.rules}>{'EACH MISSED DEFECT = -1 LIFE\nCLEAN LAYERS BUILD COMBOS'}</CrtText>
+        <Blink style={crtPage.prompt}>[ TAP TO START ]</Blink>
       </View>
-      <CrtText style={styles.rules}>{'EACH MISSED DEFECT = -1 LIFE\nCLEAN LAYERS BUILD COMBOS'}</CrtText>
-      <Blink style={crtPage.prompt}>[ TAP TO START ]</Blink>
     </Pressable>
   );
 }

@@ -73,7 +73,10 @@ export function switchPushOff(): Promise<void> {
 }
 
 async function register(): Promise<PushOutcome> {
-  if (!push.isAvailable) return { state: 'off' };
+  if (!push.isAvailable) {
+    pushLog.log('simulator, emulator or browser: skipping push token registration');
+    return { state: 'off' };
+  }
   const generation = getSessionGeneration();
   const checkSession = () => {
     if (generation !== getSessionGeneration()) throw new SessionChangedError();

@@ -259,7 +259,8 @@ const createStyles = (colors: ThemeColors) =>
       backgroundColor: colors.text,
     },
     orderNumber: { color: colors.background, fontFamily: fontFamily.bold, fontSize: 12, lineHeight: ORDER_SIZE },
-    name: { flex: 1, color: colors.text, fontFamily: fontFamily.medium, fontSize: 14, lineHeight: 20 },
+    // a long word does not push the rest out of the card
+    name: { flex: 1, minWidth: 0, color: colors.text, fontFamily: fontFamily.medium, fontSize: 14, lineHeight: 20 },
     // takes the height of a line of the name
     chevron: { marginVertical: -2 },
     votePill: {

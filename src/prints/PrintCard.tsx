@@ -128,8 +128,9 @@ interface CardHeaderProps extends PrintCardProps {
 
 function CardHeader(props: CardHeaderProps) {
   const { name, estimatedMs, timeBadgeText, orderNumber, collapsedNameLines = 1, votable, vote } = props;
-  const { isEditing, isExpandable, isExpanded } = props;
+  const { isEditing, isExpandable, isExpanded, unread } = props;
   const { t } = useTranslation();
+  const label = name || t('queueSheet.untitledJob');
   const { text } = useThemeColors();
   const styles = useThemedStyles(createStyles);
   const picture = useWindowDimensions().width < NARROW_WINDOW ? SMALL_PICTURE : PICTURE;
@@ -143,8 +144,13 @@ function CardHeader(props: CardHeaderProps) {
               <Text style={styles.orderNumber}>{orderNumber}</Text>
             </View>
           )}
-          <Text numberOfLines={isExpanded ? undefined : lineLimit(collapsedNameLines)} style={styles.name}>
-            {name || t('queueSheet.untitledJob')}
+          <Text
+            // the dot beside the card tells nothing to a screen reader
+            accessibilityLabel={unread ? t('notifications.unreadLabel', { label }) : undefined}
+            numberOfLines={isExpanded ? undefined : lineLimit(collapsedNameLines)}
+            style={styles.name}
+          >
+            {label}
           </Text>
           {isUnvoted ? (
             <View style={styles.votePill}>

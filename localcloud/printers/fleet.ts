@@ -15,8 +15,6 @@ import { firmwareRecord, printRunRecord, restRecord } from './restRecord';
 import { printedBefore, printing, queue, setScene, type SceneName } from './scenes';
 import { startSimulatedPrinter, type Pace, type PrinterFault, type SimulatedPrinter } from './simulatedPrinter';
 
-export type Fleet = Awaited<ReturnType<typeof startFleet>>;
-
 const DAY_MS = 86_400_000;
 const { FINISHED, ABORTED, ERROR } = PrintStatusType;
 const ENDINGS = [FINISHED, FINISHED, ABORTED, FINISHED, ERROR];

@@ -770,7 +770,6 @@ export const de: TranslationTable = {
   },
   timelapses: {
     title: 'Zeitraffer',
-    back: 'Zurück',
     searchPlaceholder: 'Suchen',
     loadError: 'Die Zeitraffer konnten nicht geladen werden',
     unavailableCloud: 'Über die Cloud-Verbindung sind Zeitraffer nicht verfügbar',

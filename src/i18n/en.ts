@@ -769,7 +769,6 @@ export const en = {
   },
   timelapses: {
     title: 'Timelapses',
-    back: 'Back',
     searchPlaceholder: 'Search',
     loadError: 'Failed to load timelapses',
     unavailableCloud: 'Timelapses are not available on a cloud connection',
@@ -821,7 +820,6 @@ export const en = {
   },
   debugLog: {
     title: 'Debug',
-    back: 'Back',
     download: 'Export .txt',
     clear: 'Clear',
     cleared: 'Cleared',

@@ -764,7 +764,6 @@ export const es: TranslationTable = {
   },
   timelapses: {
     title: 'Timelapses',
-    back: 'Atrás',
     searchPlaceholder: 'Buscar',
     loadError: 'No se pudieron cargar los timelapses',
     unavailableCloud: 'Los timelapses no están disponibles con la conexión a la nube',

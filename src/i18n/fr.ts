@@ -771,7 +771,6 @@ export const fr: TranslationTable = {
   },
   timelapses: {
     title: 'Timelapses',
-    back: 'Retour',
     searchPlaceholder: 'Rechercher',
     loadError: 'Impossible de charger les timelapses',
     unavailableCloud: 'Les timelapses ne sont pas disponibles via le cloud',

@@ -44,7 +44,7 @@ test.each<[string, string | null, string | undefined, string, string]>([
 });
 
 test('follows the device on return to the foreground until the user picks a language', async () => {
-  const { i18n, setLanguage, clearLanguage, comeToForeground } = await launch('de');
+  const { i18n, storage, setLanguage, comeToForeground } = await launch('de');
 
   mockDeviceLocales = [{ languageCode: 'it' }];
   expect(i18n.language).toBe('de');
@@ -57,7 +57,9 @@ test('follows the device on return to the foreground until the user picks a lang
   await settle();
   expect(i18n.language).toBe('ja');
 
-  await clearLanguage();
+  await storage.deleteItemAsync(KEY); // as the sign-out does
+  comeToForeground();
+  await settle();
   expect(i18n.language).toBe('it');
 });
 

@@ -56,11 +56,6 @@ export async function setLanguage(code: LanguageCode): Promise<void> {
   await i18n.changeLanguage(code);
 }
 
-export async function clearLanguage(): Promise<void> {
-  await storage.deleteItemAsync(LANGUAGE_KEY);
-  await i18n.changeLanguage(getDeviceLanguage());
-}
-
 async function applySavedLanguage(): Promise<void> {
   try {
     const saved = await getSavedLanguage();

@@ -766,7 +766,6 @@ export const it: TranslationTable = {
   },
   timelapses: {
     title: 'Timelapse',
-    back: 'Indietro',
     searchPlaceholder: 'Cerca',
     loadError: 'Impossibile caricare i timelapse',
     unavailableCloud: 'I timelapse non sono disponibili con la connessione al cloud',

@@ -762,7 +762,6 @@ export const ja: TranslationTable = {
   },
   timelapses: {
     title: 'タイムラプス',
-    back: '戻る',
     searchPlaceholder: '検索',
     loadError: 'タイムラプスを読み込めませんでした',
     unavailableCloud: 'クラウド接続では、タイムラプスを利用できません',

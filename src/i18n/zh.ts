@@ -749,7 +749,6 @@ export const zh: TranslationTable = {
   },
   timelapses: {
     title: '延时视频',
-    back: '返回',
     searchPlaceholder: '搜索',
     loadError: '无法加载延时视频',
     unavailableCloud: '云端连接下无法查看延时视频',

@@ -6,7 +6,7 @@ import type { MediaDownloadProgress } from '../realtime/assets/downloadProgress'
 import { useMediaDownloadProgress } from '../realtime/assets/useMediaDownload';
 import { isRemoteUrl } from './cacheIdentity';
 import { MediaDownloadIndicator } from './MediaDownloadIndicator';
-import { useStagedMedia } from './useCachedMedia';
+import { useStagedMedia } from './useRemoteMedium';
 
 const MIN_INDICATOR = 16;
 const MAX_INDICATOR = 64;

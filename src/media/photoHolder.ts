@@ -5,8 +5,6 @@ export type PhotoState =
   | { phase: 'idle' | 'capturing' | 'failed'; uri: null; capturedAt: null }
   | { phase: 'ready'; uri: string; capturedAt: Date | null };
 
-export type PhotoHolder = ReturnType<typeof createPhotoHolder>;
-
 const withoutPhoto = (phase: 'idle' | 'capturing' | 'failed'): PhotoState => ({ phase, uri: null, capturedAt: null });
 const IDLE = withoutPhoto('idle');
 

@@ -1,4 +1,4 @@
-import { buildDraft, expandDraft, setAllPrinters, setPrinters } from './notificationDraft';
+import { buildDraft, expandDraft, setPrinters } from './notificationDraft';
 
 const row = (printer: string | null, type: string, level?: number) => ({
   id: `${printer}-${type}`,
@@ -31,6 +31,6 @@ it('changes only the settings that differ from what the user sees', () => {
     expandDraft(next, ROWS).map(({ id, push_notification_level: level }) => `${id} ${level}`);
   expect(changes(draft)).toEqual(['A-PRINT_FINISHED 1', 'B-PRINT_START 1', 'B-PRINT_FINISHED 1']);
   expect(changes(setPrinters(draft, ['B', 'unknown'], false))).toEqual(['A-PRINT_FINISHED 1', 'B-PRINT_FINISHED 0']);
-  expect(changes(setAllPrinters(draft, false))).toEqual(['A-PRINT_START 0', 'B-PRINT_FINISHED 0']);
+  expect(changes(setPrinters(draft, ['A', 'B'], false))).toEqual(['A-PRINT_START 0', 'B-PRINT_FINISHED 0']);
   expect(setPrinters(draft, ['unknown'], true).printers).toEqual(draft.printers);
 });

@@ -60,10 +60,6 @@ export function expandDraft<Row extends NotificationRow>(
   });
 }
 
-export function setAllPrinters(draft: NotificationDraft, isOn: boolean): NotificationDraft {
-  return setPrinters(draft, Object.keys(draft.printers), isOn);
-}
-
 export function setPrinters(draft: NotificationDraft, serials: readonly string[], isOn: boolean): NotificationDraft {
   const known = serials.filter((serial) => Object.hasOwn(draft.printers, serial));
   return { ...draft, printers: { ...draft.printers, ...Object.fromEntries(known.map((serial) => [serial, isOn])) } };

@@ -32,7 +32,3 @@ export function getSessionGeneration(): number {
 export function isSessionInactive(): boolean {
   return current === 'inactive';
 }
-
-export function isSessionActive(): boolean {
-  return current === 'active';
-}

@@ -71,16 +71,6 @@ export function trackDeepLinkOpened(link: string): void {
   trackOpened(link, true);
 }
 
-export function buildDeepLink(name: RouteName, params?: Record<string, string | undefined>): string {
-  const queryParams = Object.fromEntries(
-    Object.entries(params ?? {}).filter((entry): entry is [string, string] => entry[1] !== undefined),
-  );
-  return createURL(addressOf(routeOf(name)), Object.keys(queryParams).length > 0 ? { queryParams } : undefined);
-}
-
-/** A navigator's address is that of its first route. */
-const addressOf = (route: Routes[string]) => ('nested' in route ? Object.values(route.nested)[0]!.path : route.path);
-
 /** The link that started the app always waits for the signed-in screens. */
 export async function takeInitialLink(): Promise<string | null> {
   const link = await getInitialURL();

@@ -65,10 +65,6 @@ export function compareFirmwareVersions(a: string | null | undefined, b: string 
   return 0;
 }
 
-export function isFirmwareComparable(a: string | null | undefined, b: string | null | undefined): boolean {
-  return compareFirmwareVersions(a, b) !== null;
-}
-
 export function isFirmwareOutdated(installed: string | null | undefined, target: string | null | undefined): boolean {
   return compareFirmwareVersions(installed, target) === -1;
 }

@@ -174,10 +174,6 @@ export function getPrinterCanonicalId(id: string | null | undefined): string | n
   return getPrinterTypeInfo(id)?.canonicalId ?? null;
 }
 
-export function getPrinterHeroImage(id: string | null | undefined): ImageSourcePropType | null {
-  return getPrinterTypeInfo(id)?.heroImage ?? null;
-}
-
 export function getPrinterDisplayName(
   id: string | null | undefined,
   capabilities?: readonly string[] | null,

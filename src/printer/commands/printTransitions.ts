@@ -1,4 +1,3 @@
-import { useMemo } from 'react';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 
@@ -130,16 +129,4 @@ export function resetPrintTransitions(): void {
 
 export function usePrintTransition(serial: string): PrintTransitionRequest | null {
   return useStore(requests, (all) => all[normalizeSerial(serial)] ?? null);
-}
-
-/** For a screen that shows by itself how a start begins: `begin` when that is over, `clear` with the id that it gave. */
-export function usePrintTransitionRequest(serial: string) {
-  return useMemo(
-    () => ({
-      begin: (kind: PrintTransitionKind, job?: NormalizedSuggestedPrint | null) =>
-        beginPrintTransition(serial, kind, job),
-      clear: (id: number) => clearPrintTransition(serial, id),
-    }),
-    [serial],
-  );
 }

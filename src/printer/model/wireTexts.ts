@@ -40,31 +40,3 @@ const PUMP_CONSUMABLE_TYPES: ReadonlySet<string> = new Set([
 export function isPumpConsumableType(consumableType: string | null | undefined): boolean {
   return consumableType != null && PUMP_CONSUMABLE_TYPES.has(consumableType);
 }
-
-export const SkyhubQueueItemCompatibilityCheck = {
-  UPLOAD_COMPLETE: 'upload_complete',
-  MATERIAL_MATCHES: 'material_matches',
-  HAS_NO_ACTIVE_REMOTE_REQUESTS: 'has_no_active_remote_requests',
-  NO_JOBS_WAITING_TO_BE_PRINTED: 'no_jobs_waiting_to_be_printed',
-  MACHINE_TYPE_COMPATIBLE_WITH_PRINTER: 'machine_type_compatible_with_printer',
-  FIRMWARE_COMPATIBLE: 'firmware_compatible',
-  GROUP_REMOTE_PRINT_ENABLED: 'group_remote_print_enabled',
-  IDLE: 'idle',
-  REMOTE_PRINT_ENABLED: 'remote_print_enabled',
-  ASSIGNMENT_ENABLED: 'assignment_enabled',
-  ONLINE: 'online',
-  MEETS_PRINTER_PRIMING_REQUIREMENT: 'meets_printer_priming_requirement',
-  PREPARED_SCENE_VALID: 'prepared_scene_valid',
-  HAS_PRINT_JOB_WITH_MATCHING_OBO: 'has_print_job_with_matching_obo',
-} as const;
-
-export const SkyhubContractType = {
-  WARRANTY: 'warranty',
-  SERVICE_PLAN: 'service-plan',
-} as const;
-
-export const SkyhubContractStatus = {
-  ACTIVE: 'active',
-  INACTIVE: 'inactive',
-  EXPIRED: 'expired',
-} as const;

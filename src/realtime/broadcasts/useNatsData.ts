@@ -1,11 +1,9 @@
 import { useEffect, useMemo, useState } from 'react';
 import { useStore } from 'zustand';
 
-import type { Feature } from '../../protocol/velmarin/devlane/shared/v1/feature_pb';
 import type { Job } from '../../protocol/velmarin/devlane/shared/v1/job_pb';
 import type { PrintQueueItem } from '../../protocol/velmarin/devlane/shared/v1/print_queue_item_pb';
-import { activePrintOf, type ActivePrintInfo } from './activePrint';
-import type { NatsDataState, NatsStatus } from './dataStore';
+import type { NatsDataState } from './dataStore';
 import { useNatsBrokerHealth } from '../broker/NatsBrokerProvider';
 import { EMPTY_LIST, favoriteJobs, historyPrint, historyWithJobs, queueWithJobs } from './jobCollections';
 import { useNatsDataStore } from '../PrinterNatsProvider';
@@ -19,21 +17,13 @@ export function useNatsData<Piece>(select: (state: NatsDataState) => Piece): Pie
 
 export const useNatsStatus = () => useNatsData((state) => state.status);
 export const useHasNatsData = () => useNatsData((state) => state.status !== null);
-export const useNatsStatusUpdatedAt = () => useNatsData((state) => state.statusUpdatedAt);
-export const useNatsPhysicalStatus = () => useNatsData((state) => state.physicalStatus);
 export const useNatsDeviceInfo = () => useNatsData((state) => state.deviceInfo);
-export const useNatsDeviceAppearance = () => useNatsData((state) => state.deviceAppearance);
-export const useNatsCameraSettings = () => useNatsData((state) => state.cameraSettings);
 export const useNatsFirmwareInfo = () => useNatsData((state) => state.firmwareInfo);
 export const useNatsFirmwareUpdateAvailability = () => useNatsData((state) => state.firmwareUpdateAvailability);
-export const useNatsNotificationEvents = () => useNatsData((state) => state.notificationEvents);
-export const useNatsSupportsFeature = (feature: Feature) =>
-  useNatsData((state) => state.supportedFeatures?.includes(feature) ?? false);
 export const useNatsJobs = (): readonly Job[] => useNatsData((state) => state.jobs ?? EMPTY_LIST);
 export const useNatsPrintQueue = (): readonly PrintQueueItem[] =>
   useNatsData((state) => state.printQueue ?? EMPTY_LIST);
 export const useNatsPrintQueueOrNull = () => useNatsData((state) => state.printQueue);
-export const useNatsLatestHistoryPrint = () => useNatsData((state) => state.printHistory?.[0] ?? null);
 export const useNatsHistoryPrint = (printGuid: string) =>
   useNatsData((state) => historyPrint(state.printHistory, printGuid));
 export const useNatsJobCollectionsPending = () =>
@@ -57,10 +47,6 @@ export function useNatsFavorites() {
   const guids = useNatsData((state) => state.favoriteJobGuids);
   const jobs = useNatsData((state) => state.jobs);
   return useMemo(() => favoriteJobs(guids, jobs), [guids, jobs]);
-}
-
-export function useActivePrint(jobs: readonly Job[], status: NatsStatus | null): ActivePrintInfo {
-  return useMemo(() => activePrintOf(jobs, status), [jobs, status]);
 }
 
 /** The phone itself has no network: whoever waits for a printer waits in vain. */

@@ -1,17 +1,11 @@
 import { clearField, clone, type DescMessage, type MessageShape } from '@bufbuild/protobuf';
 
-let isEnabled = false;
+import { NATS_DEBUG } from '../../config';
+
+let isEnabled = NATS_DEBUG;
 
 export function setServiceApiDebugLogging(on: boolean): void {
   isEnabled = on;
-}
-
-export function isServiceApiDebugLoggingEnabled(): boolean {
-  return isEnabled;
-}
-
-export function _apiDebug(label: string, ...values: unknown[]): void {
-  if (isEnabled) console.debug(`[service-api] ${label}`, ...values);
 }
 
 /** Fields that the protocol marks as secret, such as Wi-Fi passwords, are left out. */
@@ -26,5 +20,5 @@ export function debugMessage<Schema extends DescMessage>(
   for (const field of schema.fields) {
     if (field.proto.options?.debugRedact) clearField(shown, field);
   }
-  _apiDebug(label, subject, shown);
+  console.debug(`[service-api] ${label}`, subject, shown);
 }

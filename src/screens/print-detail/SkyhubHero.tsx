@@ -2,7 +2,7 @@ import { useState } from 'react';
 
 import { fetchCachedMedia } from '../../media/fetchCachedMedia';
 import type { Medium } from '../../media/medium';
-import { useRemoteMedium } from '../../media/useCachedMedia';
+import { useRemoteMedium } from '../../media/useRemoteMedium';
 import { type ResolveMedia, useSaveMedia } from '../../media/useSaveMedia';
 import { PrintHero, type PrintHeroProps } from './PrintHero';
 

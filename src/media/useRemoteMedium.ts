@@ -1,20 +1,12 @@
 import { skipToken, useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
-import type { MediaDownloadProgress } from '../realtime/assets/downloadProgress';
 import { useMediaDownloadProgress } from '../realtime/assets/useMediaDownload';
 import { isRemoteUrl, remoteMediaId } from './cacheIdentity';
 import { fetchCachedMedia } from './fetchCachedMedia';
 import type { Medium } from './medium';
 
-export interface CachedMediaResult {
-  /** The file on the device, once it is there. */
-  uri: string | null;
-  progress: MediaDownloadProgress | null;
-  isError: boolean;
-}
-
-/** Like `useCachedMedia`, but silent while bytes arrive. */
+/** Brings a remote picture or film onto the device. Any other address gives nothing. */
 export function useStagedMedia(url: string | null) {
   const remoteUrl = url !== null && isRemoteUrl(url) ? url : null;
   const media = useMemo(() => (remoteUrl === null ? null : remoteMediaId(remoteUrl)), [remoteUrl]);
@@ -28,12 +20,6 @@ export function useStagedMedia(url: string | null) {
     refetchOnReconnect: true,
   });
   return { media, uri: data ?? null, isError, hasFailed: errorUpdateCount > 0, refetch };
-}
-
-/** Brings a remote picture or video onto the device. Any other address gives nothing. */
-export function useCachedMedia(url: string | null): CachedMediaResult {
-  const { media, uri, isError } = useStagedMedia(url);
-  return { uri, progress: useMediaDownloadProgress(media?.key ?? null), isError };
 }
 
 /** A remote picture or film with all that a screen says of it on its way. Nothing is fetched while it is not `enabled`. */

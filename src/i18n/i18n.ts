@@ -1,6 +1,5 @@
 import { getLocales } from 'expo-localization';
 import { createInstance } from 'i18next';
-import { initReactI18next } from 'react-i18next';
 import { AppState } from 'react-native';
 
 import { setDocumentLanguage } from '../platform/documentLanguage';
@@ -79,17 +78,14 @@ async function followDeviceLanguage(): Promise<void> {
 }
 
 i18n.on('languageChanged', setDocumentLanguage);
-void i18n
-  .use(initReactI18next)
-  .use(textLookup)
-  .init({
-    resources: tables,
-    lng: getDeviceLanguage(),
-    fallbackLng: 'en',
-    initAsync: false,
-    nsSeparator: false,
-    interpolation: { escapeValue: false },
-  });
+void i18n.use(textLookup).init({
+  resources: tables,
+  lng: getDeviceLanguage(),
+  fallbackLng: 'en',
+  initAsync: false,
+  nsSeparator: false,
+  interpolation: { escapeValue: false },
+});
 
 /** The first picture waits for this, so that nobody sees another language than his own flash by. */
 export const savedLanguageIsApplied = applySavedLanguage();

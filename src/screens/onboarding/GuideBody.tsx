@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
 import { StyleSheet, Text } from 'react-native';
 
+import { markedRuns } from '../../i18n/markedRuns';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
-import { markedRuns } from './markedRuns';
 
 /** The text of a step, with the numbers of its drawing in the accent colour. */
 export function GuideBody({ text }: { text: string }) {

@@ -1,12 +1,12 @@
 import { StatusBar } from 'expo-status-bar';
 import { useRef } from 'react';
-import { useTranslation } from 'react-i18next';
 import { StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { ONBOARDING_VIDEO_URLS } from '../../config';
+import { useTranslation } from '../../i18n/useTranslation';
 import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { CLIPPED } from '../../ui/clipped';
 import { GradientScrim } from '../../ui/GradientScrim';

@@ -1,10 +1,10 @@
 import { useNavigation } from '@react-navigation/native';
 import { StatusBar } from 'expo-status-bar';
-import { useTranslation } from 'react-i18next';
 import { Image, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { WELCOME_VIDEO_URL } from '../../config';
+import { useTranslation } from '../../i18n/useTranslation';
 import { logout } from '../../session/session';
 import { GradientScrim } from '../../ui/GradientScrim';
 import { Icon, VelmarinIcon } from '../../ui/Icon';

@@ -1,7 +1,8 @@
-import { Trans, useTranslation } from 'react-i18next';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { PRIVACY_POLICY_URL } from '../../config';
+import { markedRuns } from '../../i18n/markedRuns';
+import { useTranslation } from '../../i18n/useTranslation';
 import { openExternalUrl } from '../../platform/openExternalUrl';
 import { Checkbox } from '../../ui/Checkbox';
 import { useThemeColors } from '../../ui/theme/themeStore';
@@ -32,19 +33,21 @@ export function PrivacyConsent({ isGiven, onChange, disabled }: PrivacyConsentPr
         <Checkbox checked={isGiven} disabled={disabled} />
       </Touchable>
       <Text style={[styles.text, { color: colors.text }]}>
-        <Trans
-          i18nKey="register.privacyAgreement"
-          components={{
-            policy: (
-              <Text
-                accessibilityRole="link"
-                onPress={() => void openExternalUrl(PRIVACY_POLICY_URL)}
-                style={{ color: colors.accent }}
-                testID="register-privacy-link"
-              />
-            ),
-          }}
-        />
+        {markedRuns(t('register.privacyAgreement')).map(({ text, isMarked }) =>
+          isMarked ? (
+            <Text
+              key={text}
+              accessibilityRole="link"
+              onPress={() => void openExternalUrl(PRIVACY_POLICY_URL)}
+              style={{ color: colors.accent }}
+              testID="register-privacy-link"
+            >
+              {text}
+            </Text>
+          ) : (
+            text
+          ),
+        )}
       </Text>
     </View>
   );

@@ -1,17 +1,17 @@
-export interface TextRun {
+interface TextRun {
   text: string;
   isMarked: boolean;
 }
 
-const MARK = /<n>(.*?)<\/n>/g;
+const MARK = /<(\w+)>(.*?)<\/\1>/g;
 
-/** Cuts a text at its marks, such as `<n>1.</n>`. What is no whole mark on one line stays text. */
+/** Cuts a text at its marks, such as `<policy>Privacy Policy</policy>`. What is no whole mark on one line stays text. */
 export function markedRuns(text: string): TextRun[] {
   const runs: TextRun[] = [];
   let end = 0;
   for (const mark of text.matchAll(MARK)) {
     if (mark.index > end) runs.push({ text: text.slice(end, mark.index), isMarked: false });
-    runs.push({ text: mark[1]!, isMarked: true });
+    runs.push({ text: mark[2]!, isMarked: true });
     end = mark.index + mark[0].length;
   }
   if (end < text.length) runs.push({ text: text.slice(end), isMarked: false });

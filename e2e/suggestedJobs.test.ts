@@ -36,7 +36,7 @@ test('starts the suggested job in view with one request, and shows it as the pri
 
 test('a refused start leaves the suggestions where they are, and says so', async () => {
   const { page } = await openPrinter();
-  app.cloud.control.failRequests({ serial, refuse: 'REQUEST_FAILURE', count: 2 });
+  app.cloud.control.failRequests({ serial, refuse: 'REQUEST_FAILURE' });
   await page.getByTestId('suggested-job-start').first().click();
   await page.getByTestId('confirmation-confirm').click();
   await page.getByText('Failed to start job').waitFor();

@@ -6,7 +6,8 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { setDashboardSerialOnScreen } from '../../notifications/dashboardOnScreen';
 import { useCurrentPrinterCtx } from '../../printer/choice/CurrentPrinter';
 import { EdgeLight } from '../../screens/printer/edgeLight/EdgeLight';
-import { appBarTopGap, PRINTER_APP_BAR_GAP, PRINTER_APP_BAR_PILL_H } from '../../screens/printer/measures';
+import { PRINTER_APP_BAR_GAP, PRINTER_APP_BAR_PILL_H } from '../../screens/printer/measures';
+import { topGap } from '../../ui/page/pageMeasures';
 import { PrinterAppBar } from '../../screens/printer/PrinterAppBar';
 import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { setNextScreenLoadTrigger } from '../../telemetry/screenLoad';
@@ -97,7 +98,7 @@ function usePaneInsets(): HomePaneProps['insets'] {
   const { top, bottom } = useSafeAreaInsets();
   return useMemo(
     () => ({
-      top: appBarTopGap(top) + PRINTER_APP_BAR_PILL_H + PRINTER_APP_BAR_GAP,
+      top: topGap(top) + PRINTER_APP_BAR_PILL_H + PRINTER_APP_BAR_GAP,
       bottom: mainTabBarBottomGap(bottom) + (PANES.length > 1 ? MAIN_TAB_BAR_PILL_H : 0) + PRINTER_APP_BAR_GAP,
     }),
     [top, bottom],

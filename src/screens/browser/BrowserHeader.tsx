@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '../../i18n/useTranslation';
 import { FittedText } from '../../ui/FittedText';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
+import { topGap } from '../../ui/page/pageMeasures';
 import { RoundIconButton } from '../../ui/RoundIconButton';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
@@ -18,7 +19,7 @@ export function BrowserHeader({ title }: { title: string }) {
   const styles = useThemedStyles(createStyles);
   const goBack = useGoBack();
   return (
-    <View style={[styles.header, { paddingTop: top, paddingLeft: left, paddingRight: right }]}>
+    <View style={[styles.header, { paddingTop: topGap(top), paddingLeft: left, paddingRight: right }]}>
       <View style={styles.bar}>
         <FittedText accessibilityRole="header" style={styles.title} testID="internal-browser-title">
           {title}

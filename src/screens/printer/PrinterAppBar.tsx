@@ -5,9 +5,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useUnreadEventCount } from '../../skyhub/events';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { useStatusAge } from '../../printer/useStatusAge';
-import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';
+import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING, topGap } from '../../ui/page/pageMeasures';
 import { ProgressiveBlur } from '../../ui/ProgressiveBlur';
-import { appBarTopGap, PRINTER_APP_BAR_GAP } from './measures';
+import { PRINTER_APP_BAR_GAP } from './measures';
 import { PrinterHeaderPill, type PrinterHeaderPillProps } from './PrinterHeaderPill';
 
 interface PrinterAppBarProps {
@@ -50,7 +50,7 @@ export const PrinterAppBar = memo(function PrinterAppBar({
 export function PrinterAppBarView(pill: PrinterHeaderPillProps) {
   const { top } = useSafeAreaInsets();
   return (
-    <ProgressiveBlur pointerEvents="box-none" style={[styles.bar, { paddingTop: appBarTopGap(top) }]}>
+    <ProgressiveBlur pointerEvents="box-none" style={[styles.bar, { paddingTop: topGap(top) }]}>
       <View pointerEvents="box-none" style={styles.column}>
         <PrinterHeaderPill {...pill} />
       </View>

@@ -2,10 +2,10 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '../../i18n/useTranslation';
-import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';
+import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING, topGap } from '../../ui/page/pageMeasures';
 import { Skeleton } from '../../ui/Skeleton';
 import { useThemeColors } from '../../ui/theme/themeStore';
-import { appBarTopGap, HERO_VIEWPORT_H, PAGE_GAP, PRINTER_APP_BAR_GAP, PRINTER_APP_BAR_PILL_H } from './measures';
+import { HERO_VIEWPORT_H, PAGE_GAP, PRINTER_APP_BAR_GAP, PRINTER_APP_BAR_PILL_H } from './measures';
 
 export function PrinterLoadingView() {
   const { t } = useTranslation();
@@ -16,7 +16,7 @@ export function PrinterLoadingView() {
       aria-busy
       accessible
       accessibilityLabel={t('printerView.loading')}
-      style={[styles.screen, { backgroundColor: background, paddingTop: appBarTopGap(top) + PRINTER_APP_BAR_PILL_H }]}
+      style={[styles.screen, { backgroundColor: background, paddingTop: topGap(top) + PRINTER_APP_BAR_PILL_H }]}
       testID="printer-loading-view"
     >
       <View style={styles.column}>

@@ -7,10 +7,3 @@ export const PAGE_GAP = 12;
 
 /** Height of the collapsed hero on a phone. */
 export const HERO_VIEWPORT_H = 390;
-
-const MIN_TOP_GAP = 8;
-
-/** Room above the app bar, also where no status bar stands, as in a browser. */
-export function appBarTopGap(topInset: number): number {
-  return Math.max(MIN_TOP_GAP, topInset);
-}

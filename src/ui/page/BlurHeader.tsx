@@ -3,6 +3,7 @@ import { StyleSheet, type StyleProp, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { ProgressiveBlur } from '../ProgressiveBlur';
+import { topGap } from './pageMeasures';
 
 /** Height of the row inside a `BlurHeader`. */
 export const HEADER_BAR_HEIGHT = 52;
@@ -25,7 +26,7 @@ export function BlurHeader({ children, style, backgroundColor }: BlurHeaderProps
       fade={HEADER_FADE}
       backgroundColor={backgroundColor}
       pointerEvents="box-none"
-      style={[styles.header, { paddingTop: top }, style]}
+      style={[styles.header, { paddingTop: topGap(top) }, style]}
     >
       {children}
     </ProgressiveBlur>

@@ -3,7 +3,7 @@ import type { ScrollViewProps } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { HEADER_BAR_HEIGHT, HEADER_FADE } from './BlurHeader';
-import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING } from './pageMeasures';
+import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING, topGap } from './pageMeasures';
 import { scrollPadding } from './scrollPadding';
 
 const END_GAP = 24;
@@ -21,7 +21,7 @@ export interface PageScroll {
 export function usePageScroll(): PageScroll {
   const { top, right, bottom, left } = useSafeAreaInsets();
   return useMemo(() => {
-    const headerHeight = top + HEADER_BAR_HEIGHT;
+    const headerHeight = topGap(top) + HEADER_BAR_HEIGHT;
     const contentTop = headerHeight + HEADER_FADE;
     return {
       headerHeight,

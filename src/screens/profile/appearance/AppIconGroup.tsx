@@ -61,5 +61,5 @@ export function AppIconGroup() {
 
 const styles = StyleSheet.create({
   picture: { width: 52, height: 52, borderRadius: cornerRadius.inner },
-  note: { paddingHorizontal: 12, paddingBottom: 12 },
+  note: { paddingLeft: 16, paddingRight: 12, paddingBottom: 12 },
 });

@@ -5,7 +5,7 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { PrintCardGroup } from '../../prints/PrintCardGroup';
 import { useOpenPrintDetail } from '../../prints/useOpenPrintDetail';
 import { isUnread, type SkyhubEvent, useMarkEventAsRead } from '../../skyhub/events';
-import { PAGE_MAX_WIDTH } from '../../ui/page/pageMeasures';
+import { PAGE_COLUMN } from '../../ui/page/pageMeasures';
 import { SectionHeader } from '../../ui/SectionHeader';
 import { ThemedRefreshControl } from '../../ui/ThemedRefreshControl';
 import { useThemeColors } from '../../ui/theme/themeStore';
@@ -120,7 +120,7 @@ function useFilledList(count: number, loadMore: (() => void) | null) {
 }
 
 const styles = StyleSheet.create({
-  content: { width: '100%', maxWidth: PAGE_MAX_WIDTH, alignSelf: 'center' },
+  content: PAGE_COLUMN,
   // in line with the cards
   heading: { paddingHorizontal: 12, paddingTop: 12 },
   footer: { paddingHorizontal: 20, paddingVertical: 16 },

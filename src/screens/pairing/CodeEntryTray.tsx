@@ -7,6 +7,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { useTranslation } from '../../i18n/useTranslation';
 import { FramedButton } from '../../ui/FramedButton';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
+import { PAGE_COLUMN, PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
@@ -151,14 +152,16 @@ export function CodeEntryTray({
         </ScrollView>
         {/* The height that the system tells of its keyboard leaves the bar below it out. */}
         <View style={[styles.footer, { paddingBottom: keyboardHeight + insets.bottom + 20 }]}>
-          <FramedButton
-            label={t('qrPairing.submit')}
-            variant="brand"
-            disabled={code.length !== CODE_LEN}
-            loading={submitting}
-            onPress={onSubmit}
-            testID="code-entry-submit"
-          />
+          <View style={styles.column}>
+            <FramedButton
+              label={t('qrPairing.submit')}
+              variant="brand"
+              disabled={code.length !== CODE_LEN}
+              loading={submitting}
+              onPress={onSubmit}
+              testID="code-entry-submit"
+            />
+          </View>
         </View>
       </Animated.View>
     </View>
@@ -212,5 +215,6 @@ const createStyles = (colors: ThemeColors) =>
       paddingHorizontal: 12,
     },
     scanLabel: { color: colors.text, fontFamily: fontFamily.medium, fontSize: 16 },
-    footer: { paddingTop: 16, paddingHorizontal: 20, borderTopWidth: 1, borderColor: colors.separator },
+    footer: { paddingTop: 16, borderTopWidth: 1, borderColor: colors.separator },
+    column: { ...PAGE_COLUMN, paddingHorizontal: PAGE_SIDE_PADDING },
   });

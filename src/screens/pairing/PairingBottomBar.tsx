@@ -9,6 +9,7 @@ import { FramedButton } from '../../ui/FramedButton';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
+import { TABLET_CONTENT_MAX_WIDTH } from '../../ui/useFormFactor';
 import { BAR_RADIUS, GLIDE, MORPH_MS } from './pairingConstants';
 
 const RISE_MS = 480;
@@ -119,5 +120,5 @@ const createStyles = (colors: ThemeColors) =>
       lineHeight: 18,
       textAlign: 'center',
     },
-    buttons: { minHeight: 54 },
+    buttons: { width: '100%', maxWidth: TABLET_CONTENT_MAX_WIDTH, alignSelf: 'center', minHeight: 54 },
   });

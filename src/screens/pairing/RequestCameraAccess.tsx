@@ -7,6 +7,7 @@ import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
 import { Touchable } from '../../ui/Touchable';
+import { TABLET_CONTENT_MAX_WIDTH } from '../../ui/useFormFactor';
 import { useGoBack } from '../../ui/useGoBack';
 
 interface RequestCameraAccessProps {
@@ -77,7 +78,8 @@ const createStyles = (colors: ThemeColors) =>
       textAlign: 'center',
     },
     button: {
-      alignSelf: 'stretch',
+      width: '100%',
+      maxWidth: TABLET_CONTENT_MAX_WIDTH,
       minHeight: 48,
       alignItems: 'center',
       justifyContent: 'center',

@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useUnreadEventCount } from '../../skyhub/events';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { useStatusAge } from '../../printer/useStatusAge';
-import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING, topGap } from '../../ui/page/pageMeasures';
+import { PAGE_COLUMN, PAGE_SIDE_PADDING, topGap } from '../../ui/page/pageMeasures';
 import { ProgressiveBlur } from '../../ui/ProgressiveBlur';
 import { PRINTER_APP_BAR_GAP } from './measures';
 import { PrinterHeaderPill, type PrinterHeaderPillProps } from './PrinterHeaderPill';
@@ -60,5 +60,5 @@ export function PrinterAppBarView(pill: PrinterHeaderPillProps) {
 
 const styles = StyleSheet.create({
   bar: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: 10, paddingBottom: PRINTER_APP_BAR_GAP },
-  column: { width: '100%', maxWidth: PAGE_MAX_WIDTH, alignSelf: 'center', paddingHorizontal: PAGE_SIDE_PADDING },
+  column: { ...PAGE_COLUMN, paddingHorizontal: PAGE_SIDE_PADDING },
 });

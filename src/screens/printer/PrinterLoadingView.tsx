@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '../../i18n/useTranslation';
-import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING, topGap } from '../../ui/page/pageMeasures';
+import { PAGE_COLUMN, PAGE_SIDE_PADDING, topGap } from '../../ui/page/pageMeasures';
 import { Skeleton } from '../../ui/Skeleton';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { HERO_VIEWPORT_H, PAGE_GAP, PRINTER_APP_BAR_GAP, PRINTER_APP_BAR_PILL_H } from './measures';
@@ -35,9 +35,7 @@ export function PrinterLoadingView() {
 const styles = StyleSheet.create({
   screen: { flex: 1, overflow: 'hidden' },
   column: {
-    width: '100%',
-    maxWidth: PAGE_MAX_WIDTH,
-    alignSelf: 'center',
+    ...PAGE_COLUMN,
     gap: PAGE_GAP,
     paddingHorizontal: PAGE_SIDE_PADDING,
   },

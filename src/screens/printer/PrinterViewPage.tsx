@@ -6,7 +6,7 @@ import { NotificationBannerList } from '../../notifications/NotificationBannerLi
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { PRINTERS_KEY } from '../../skyhub/printers';
 import { useRealtimeScreenLoad } from '../../printer/useRealtimeScreenLoad';
-import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';
+import { PAGE_COLUMN, PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';
 import { scrollPadding } from '../../ui/page/scrollPadding';
 import { StatusLastUpdatedText } from './cards/StatusLastUpdatedText';
 import { CurrentPrint } from './CurrentPrint';
@@ -128,6 +128,6 @@ export function PrinterViewPage({ serial, onScreen, insets: { top, bottom } }: P
 }
 
 const styles = StyleSheet.create({
-  content: { width: '100%', maxWidth: PAGE_MAX_WIDTH, alignSelf: 'center' },
+  content: PAGE_COLUMN,
   body: { gap: PAGE_GAP, paddingTop: PAGE_GAP, paddingHorizontal: PAGE_SIDE_PADDING },
 });

@@ -6,7 +6,7 @@ import { useTranslation } from '../../i18n/useTranslation';
 import type { PrintCardRow } from '../../prints/printCardRow';
 import { FramedButton } from '../../ui/FramedButton';
 import { ListCell } from '../../ui/ListCell';
-import { PAGE_MAX_WIDTH } from '../../ui/page/pageMeasures';
+import { PAGE_COLUMN } from '../../ui/page/pageMeasures';
 import { PrintCardSkeletonList } from '../../ui/PrintCardSkeletonList';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
@@ -111,7 +111,7 @@ function Cell({ children, style, onLayout }: CellProps) {
 }
 
 const styles = StyleSheet.create({
-  content: { width: '100%', maxWidth: PAGE_MAX_WIDTH, alignSelf: 'center', paddingTop: 4 },
+  content: { ...PAGE_COLUMN, paddingTop: 4 },
   nothing: { alignItems: 'center', gap: 16, paddingHorizontal: 32, paddingVertical: 48 },
   nothingText: { textAlign: 'center', fontFamily: fontFamily.regular, fontSize: 14, lineHeight: 21 },
 });

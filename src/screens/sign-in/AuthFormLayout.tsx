@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useRef } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { PAGE_COLUMN } from '../../ui/page/pageMeasures';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { AuthTitle } from './AuthTitle';
 
@@ -51,9 +52,7 @@ const styles = StyleSheet.create({
     flexGrow: 1,
     justifyContent: 'center',
     gap: 32,
-    width: '100%',
-    maxWidth: 640,
-    alignSelf: 'center',
+    ...PAGE_COLUMN,
     paddingHorizontal: 20,
     paddingVertical: 12,
   },
@@ -61,9 +60,7 @@ const styles = StyleSheet.create({
   actions: {
     alignItems: 'center',
     gap: 16,
-    width: '100%',
-    maxWidth: 640,
-    alignSelf: 'center',
+    ...PAGE_COLUMN,
     paddingHorizontal: 20,
     paddingTop: 20,
   },

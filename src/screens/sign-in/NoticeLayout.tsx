@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { PAGE_COLUMN } from '../../ui/page/pageMeasures';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
@@ -38,9 +39,7 @@ const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
     column: {
       flexGrow: 1,
-      width: '100%',
-      maxWidth: 640,
-      alignSelf: 'center',
+      ...PAGE_COLUMN,
       backgroundColor: colors.background,
       paddingHorizontal: 20,
       paddingTop: 80,

@@ -6,7 +6,7 @@ import { LINE_MAX_FONT_SCALE } from '../largeFont';
 import type { ThemeColors } from '../theme/colors';
 import { useThemedStyles } from '../theme/themeStore';
 import { fontFamily } from '../theme/tokens';
-import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING } from './pageMeasures';
+import { PAGE_COLUMN, PAGE_SIDE_PADDING } from './pageMeasures';
 
 export interface ListHeaderProps {
   title: string;
@@ -43,9 +43,7 @@ const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
     header: { borderBottomWidth: 1, borderColor: colors.border },
     column: {
-      width: '100%',
-      maxWidth: PAGE_MAX_WIDTH,
-      alignSelf: 'center',
+      ...PAGE_COLUMN,
       gap: 8,
       paddingHorizontal: PAGE_SIDE_PADDING,
       paddingBottom: 12,

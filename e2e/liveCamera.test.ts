@@ -12,11 +12,27 @@ let page: Page;
 
 before(async () => {
   app = await startApp({ browserArgs: LOOPBACK_VIDEO });
-  ({ page } = await app.openPage(`/printer?serial=${serial}`));
+  ({ page } = await app.openPage(`/printer?serial=${serial}`, { prepare: countConnections }));
   await signIn(page);
   await seeStatus(page, 'Printing');
 });
 after(() => app.stop());
+
+/** `openConnections` tells in the page how many video connections it has open, or tracks that still run. */
+const countConnections = (to: Page) =>
+  to.addInitScript(() => {
+    const made: RTCPeerConnection[] = [];
+    window.RTCPeerConnection = class extends RTCPeerConnection {
+      constructor(settings?: RTCConfiguration) {
+        super(settings);
+        made.push(this);
+      }
+    };
+    const isOpen = (peer: RTCPeerConnection) =>
+      peer.connectionState !== 'closed' || peer.getReceivers().some(({ track }) => track.readyState === 'live');
+    Object.assign(window, { openConnections: () => made.filter(isOpen).length });
+  });
+const openConnections = () => page.evaluate('openConnections()');
 
 const streams = () => app.cloud.control.liveStreams();
 const running = () => streams().filter(({ status }) => status !== 'ENDED').length;
@@ -35,9 +51,10 @@ test('shows the moving picture of the print, and the camera rests as soon as nob
   const time = () => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime);
   const seenAt = await time();
   await page.waitForFunction((before) => document.querySelector('video')!.currentTime > before, seenAt);
-  assert.equal(running(), 1);
+  assert.deepEqual([running(), await openConnections()], [1, 1]);
   await choose('timeline');
   await seeCameraRest();
+  assert.equal(await openConnections(), 0);
 
   await choose('livecam');
   await seeLive();

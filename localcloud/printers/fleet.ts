@@ -165,7 +165,7 @@ export async function startFleet(broker: Broker, pace: Pace) {
       const layers = jobs.find(({ guid }) => guid === print?.jobGuid)?.layerCount ?? 0;
       return {
         progress: print ? print.printTimeElapsedMs / print.totalPrintTimeEstimatedMs : 0,
-        layers: `${layer?.case === 'currentlyPrintingLayer' ? layer.value + 1 : 0}/${layers}`,
+        layers: print ? `${layer?.case === 'currentlyPrintingLayer' ? layer.value + 1 : 0}/${layers}` : '',
       };
     },
     async stop() {

@@ -188,7 +188,8 @@ function about({ context, networkType }: CameraVisit): Properties {
 function waitProperties(wait: CameraWait, outcome: WaitOutcome): Properties {
   const { startedAt, marks } = wait;
   const between = (from: number | undefined, to: number | undefined) =>
-    from === undefined || to === undefined ? null : to - from;
+    // the way to the printer can stand before its answer is wholly read
+    from === undefined || to === undefined ? null : Math.max(0, to - from);
   return {
     duration_ms: (wait.endedAt ?? startedAt) - startedAt,
     outcome: outcome.outcome,

@@ -1,6 +1,6 @@
 import Video from 'lucide-react-native/icons/video';
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { Platform, StyleSheet, Text, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
@@ -110,8 +110,9 @@ function LivePicture({ isShown, isExpanded, onToggle, children }: LivePicturePro
       scheduleOnRN(onToggle);
     });
   const button = {
-    accessible: true,
-    accessibilityRole: 'button',
+    // no key of a browser taps twice: there the button beside the times does the same
+    accessible: Platform.OS !== 'web',
+    accessibilityRole: Platform.OS === 'web' ? 'image' : 'button',
     accessibilityLabel: t(isExpanded ? 'printerView.minimizeCamera' : 'printerView.expandCamera'),
     accessibilityActions: [{ name: 'activate' }],
     onAccessibilityAction: onToggle,

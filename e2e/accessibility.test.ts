@@ -11,7 +11,7 @@ after(() => app.stop());
 
 test('a button keeps the focus while it is busy with the press', async () => {
   const { page } = await app.openPage();
-  app.cloud.control.failCalls({ delayMs: 60_000, count: 1 });
+  app.cloud.control.failCalls({ match: 'POST /authentication/', delayMs: 60_000 });
   await page.getByTestId('username-input').fill(DEMO_SIGN_IN.username);
   await page.getByTestId('password-input').fill(DEMO_SIGN_IN.password);
   const button = page.getByTestId('sign-in-button');

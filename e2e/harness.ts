@@ -64,8 +64,12 @@ export async function serveApp(folder = WEB_EXPORT_FOLDER) {
   return { url: `http://localhost:${port}`, close };
 }
 
+/** The browser without a window of its own, where it is installed: it opens a page with a third of the work. */
 export const chromiumPath = () =>
-  execFileSync('sh', ['-c', 'command -v chromium || command -v chromium-browser || command -v google-chrome'])
+  execFileSync('sh', [
+    '-c',
+    'command -v chromium-headless-shell || command -v chromium || command -v chromium-browser || command -v google-chrome',
+  ])
     .toString()
     .trim();
 
@@ -87,6 +91,7 @@ export async function startApp({
     executablePath: chromiumPath(),
     args: [
       '--no-sandbox',
+      '--font-render-hinting=none', // letters as wide as on a phone
       `--host-resolver-rules=MAP ${CLOUD_HOST} ${cloudAddress},MAP *.${CLOUD_HOST} ${cloudAddress},MAP * ~NOTFOUND,EXCLUDE localhost`,
       ...browserArgs,
     ],
@@ -108,6 +113,8 @@ export async function startApp({
     });
     // the compiler of these tests names functions by a helper that the page does not have
     await page.addInitScript('globalThis.__name = (named) => named');
+    // the headless browser has it, but never tells there that the network went
+    await page.addInitScript('delete Navigator.prototype.connection');
     // what a push says would cover what the journey presses
     if (!options.permissions?.includes('notifications'))
       await page.addInitScript(`Object.defineProperty(Notification, 'permission', { value: 'denied' })`);

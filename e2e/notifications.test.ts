@@ -60,7 +60,10 @@ test('a filter finds what lies many pages back, and a card leads to its print', 
 
 test('pushes come to whoever is signed in, and lead to their print', async () => {
   const { control } = app.cloud;
-  const { page } = await app.openPage('/', { permissions: ['notifications'] });
+  const { page } = await app.openPage('/', {
+    // the headless browser would refuse whatever the user allows
+    prepare: (opened) => opened.addInitScript('Notification = { permission: "granted" }'),
+  });
   const registrations = () => control.calls().filter(({ path }) => path.endsWith('/push-tokens/')).length;
   await signIn(page);
   await until(() => registrations() === 1);

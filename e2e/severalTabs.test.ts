@@ -10,7 +10,8 @@ before(async () => {
 });
 after(() => app.stop());
 
-const storedTexts = () => JSON.stringify({ ...localStorage });
+/** All that is stored, but for what analytics has yet to hear: that stays with the user whom it is about. */
+const storedTexts = () => JSON.stringify({ ...localStorage, AMP_waiting: null });
 
 /** Two tabs of one browser, both of which show the demo user's printer. */
 async function openTwoTabs() {

@@ -38,7 +38,13 @@ export async function commandPrint(page: Page, command: PrintCommand) {
   if (command === 'pause' || command === 'abort') await page.getByTestId('confirmation-confirm').click();
 }
 
+const LATEST_MS = 60_000;
+
 /** For what happens in the local cloud. */
 export async function until(holds: () => boolean) {
-  while (!holds()) await new Promise((resolve) => setTimeout(resolve, 10));
+  const end = Date.now() + LATEST_MS;
+  while (!holds()) {
+    if (Date.now() > end) throw new Error(`It never came: ${holds}`);
+    await new Promise((resolve) => setTimeout(resolve, 10));
+  }
 }

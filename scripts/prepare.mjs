@@ -19,7 +19,11 @@ const hasAsianFonts = () => onPath('fc-list') && execFileSync('fc-list', [':lang
 
 const PROGRAMS = {
   'nats-server': { isThere: () => onPath('nats-server'), debian: 'nats-server' },
-  chromium: { isThere: () => onPath('chromium', 'chromium-browser', 'google-chrome'), debian: 'chromium' },
+  chromium: {
+    isThere: () => onPath('chromium-headless-shell'),
+    debian: 'chromium-headless-shell',
+    hasSubstitute: () => onPath('chromium', 'chromium-browser', 'google-chrome'),
+  },
   'asian fonts': { isThere: hasAsianFonts, debian: 'fonts-noto-cjk' },
 };
 
@@ -49,14 +53,22 @@ export async function installPackages() {
   await run('npm', ['ci', '--no-audit', '--no-fund']);
 }
 
-/** Installs missing system programs where that is possible, else says what to install. */
-export async function requirePrograms(names) {
-  const missing = names.filter((name) => !PROGRAMS[name].isThere());
-  if (missing.length === 0) return;
-  if (process.getuid?.() !== 0 || !onPath('apt-get')) throw new Error(`Please install ${missing.join(' and ')} first.`);
-  const packages = missing.map((name) => PROGRAMS[name].debian);
+async function installPrograms(names) {
+  if (process.getuid?.() !== 0 || !onPath('apt-get')) throw new Error(`Please install ${names.join(' and ')} first.`);
+  const packages = names.map((name) => PROGRAMS[name].debian);
   console.log(`Installing ${packages.join(' and ')} …`);
   const env = { DEBIAN_FRONTEND: 'noninteractive' };
   await run('apt-get', ['update'], env);
   await run('apt-get', ['install', '--yes', '--no-install-recommends', ...packages], env);
+}
+
+/** Installs missing system programs where that is possible, else says what to install. */
+export async function requirePrograms(names) {
+  const missing = names.filter((name) => !PROGRAMS[name].isThere());
+  if (missing.length === 0) return;
+  try {
+    await installPrograms(missing);
+  } catch (error) {
+    if (missing.some((name) => !PROGRAMS[name].hasSubstitute?.())) throw error;
+  }
 }

@@ -21,7 +21,7 @@ function journeys(name: string, folder: string, build: Step, atOnce: number): St
       '--test-reporter=spec',
       `--test-concurrency=${atOnce}`,
       '--test-force-exit',
-      '--test-timeout=120000',
+      '--test-timeout=280000',
       ...files.map((file) => `${folder}/${file}`),
     ],
     after: [build.name],

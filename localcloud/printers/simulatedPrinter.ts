@@ -44,7 +44,6 @@ const HEARTBEAT_MS = 30_000;
 const PHOTO_MS = 1500;
 /** For each request of a printer to the broker, also on a busy machine. */
 const JETSTREAM_OPTIONS = { timeout: 60_000 };
-const CHUNK_BYTES = 16_384;
 /** What the app listens to, and every printer says. */
 const LIGHT_BROADCASTS: ReadonlySet<string> = new Set<BroadcastKey>([
   'statusUpdated',
@@ -178,9 +177,7 @@ export async function startSimulatedPrinter(
   );
   const media = await new Objm(jetstream(connection, JETSTREAM_OPTIONS)).create(MEDIA_BUCKET, { storage });
   const files = isLight ? [] : [...JOB_GUIDS.map(thumbnailName), PHOTO_NAME, FILM_NAME];
-  await Promise.all(
-    files.map((name) => media.putBlob({ name, options: { max_chunk_size: CHUNK_BYTES } }, medium(name))),
-  );
+  await Promise.all(files.map((name) => media.putBlob({ name }, medium(name))));
   connection.subscribe(`${root}.*.request.*`, {
     callback: (error, message) => {
       if (!error) answer(message).catch((failure: unknown) => console.error('[localcloud]', message.subject, failure));

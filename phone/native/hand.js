@@ -2,10 +2,10 @@
 exports.createHand = ({ node, views, emit }) => {
   const { all, childrenOf, within, send } = views;
 
-  const named = (viewName) => [...within(all())].filter((view) => view.viewName === viewName);
-  const find = (testId) => [...within(all())].find(({ props }) => props.testID === testId);
+  const named = (viewName) => within(all()).filter((view) => view.viewName === viewName);
+  const find = (testId) => within(all()).find(({ props }) => props.testID === testId);
   const wordsOf = (some) =>
-    [...some].flatMap(({ viewName, props }) => (viewName === 'RCTRawText' ? [props.text] : [])).join('\n');
+    some.flatMap(({ viewName, props }) => (viewName === 'RCTRawText' ? [props.text] : [])).join('\n');
 
   /** Takes every touch in its parent, so that nothing behind it gets one. */
   const covers = (view) => {
@@ -17,14 +17,15 @@ exports.createHand = ({ node, views, emit }) => {
     );
   };
   /** The views of the uppermost dialog or screen, without those behind others, and whether a touch reaches them. */
-  function* inFront(some = topDialog() ? childrenOf(topDialog()) : all(), takesTouches = true) {
+  function inFront(some = topDialog() ? childrenOf(topDialog()) : all(), takesTouches = true, found = []) {
     const shown = some.filter(({ props }) => props.display !== 'none');
     for (const view of shown.slice(Math.max(0, shown.findLastIndex(covers)))) {
       const { pointerEvents } = view.props;
       const isOpen = takesTouches && pointerEvents !== 'none';
-      yield { view, isOpen };
-      yield* inFront(childrenOf(view), isOpen && pointerEvents !== 'box-only');
+      found.push({ view, isOpen });
+      inFront(childrenOf(view), isOpen && pointerEvents !== 'box-only', found);
     }
+    return found;
   }
   const topDialog = () => named('RCTModalHostView').at(-1);
 
@@ -39,7 +40,7 @@ exports.createHand = ({ node, views, emit }) => {
     ];
   };
   const inReach = () =>
-    [...inFront()].flatMap(({ view, isOpen }) => (isOpen ? usesOf(view).map((use) => ({ view, use })) : []));
+    inFront().flatMap(({ view, isOpen }) => (isOpen ? usesOf(view).map((use) => ({ view, use })) : []));
 
   const nameOf = ({ viewName, props, ...view }, way) =>
     props.testID ?? props.accessibilityLabel ?? ((way === 'press' && wordsOf(within(childrenOf(view)))) || viewName);
@@ -69,7 +70,7 @@ exports.createHand = ({ node, views, emit }) => {
     },
     /** How long the user and the screen have stood still. */
     stillForMs: () => node.now() - Math.max(usedAt, views.changedAt()),
-    textInFront: () => wordsOf([...inFront()].map(({ view }) => view)),
+    textInFront: () => wordsOf(inFront().map(({ view }) => view)),
 
     /** Everything in reach of a finger or a screen reader, as JSON. */
     controls: () =>

@@ -30,11 +30,13 @@ exports.createViews = ({ node, state, later }) => {
 
   const all = () => [...roots.values()].flat().map((handle) => state.get(handle));
   const childrenOf = (view) => view.children.map((handle) => state.get(handle));
-  function* within(views) {
+  /** The views and all that stand in them, from the back to the front. */
+  function within(views, found = []) {
     for (const view of views) {
-      yield view;
-      yield* within(childrenOf(view));
+      found.push(view);
+      within(childrenOf(view), found);
     }
+    return found;
   }
 
   /** What a view tells once, when it has come to the screen. */

@@ -11,7 +11,7 @@ const SWIPES = 24;
 const SLOWER_PROCESSOR = 4;
 
 /** Turns through the panes, to and fro. Each swipe ends when its pane lies still. */
-export async function swipeToAndFro(page: Page, swipes: number) {
+async function swipeToAndFro(page: Page, swipes: number) {
   for (let swipe = 0; swipe < swipes; swipe += 1) {
     const isToTheLeft = swipe % 4 < 2;
     const [from, to] = isToTheLeft ? ([340, 40] as const) : ([40, 340] as const);

@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createAccount, createUser, encodeUser, fmtCreds } from '@nats-io/jwt';
 
-export type BrokerPrinter = {
+type BrokerPrinter = {
   /** Realtime model id, the third word of every subject. */
   model: string;
   /** Lower case with underscores, as it stands in subjects. */
@@ -16,7 +16,7 @@ export type BrokerPrinter = {
   jetStream: boolean;
 };
 
-export type BrokerUser = {
+type BrokerUser = {
   keys: ReturnType<typeof createUser>;
   /** Serials of the printers that the user may watch and command. */
   owned: Set<string>;

@@ -3,9 +3,9 @@ import type { Duplex } from 'node:stream';
 import { setTimeout as delay } from 'node:timers/promises';
 import WebSocket, { WebSocketServer } from 'ws';
 
-export type ConnectLine = { auth_token?: string; nkey?: string; jwt?: string; name?: string };
+type ConnectLine = { auth_token?: string; nkey?: string; jwt?: string; name?: string };
 
-export type GateState = 'open' | 'closed' | 'frozen';
+type GateState = 'open' | 'closed' | 'frozen';
 
 type GateOptions = {
   target: () => string;

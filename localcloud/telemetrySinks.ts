@@ -3,7 +3,7 @@ import type { Routes } from './httpServer';
 type JsonRecord = Record<string, unknown>;
 
 /** One part of what the crash-report client sends: what it is, and the thing itself. */
-export type CrashReportItem = { type: string; item: unknown };
+type CrashReportItem = { type: string; item: unknown };
 
 const parse = (line: string): unknown => {
   try {

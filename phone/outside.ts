@@ -19,7 +19,7 @@ export const newDevice = (stored: Record<string, string>) => ({
   /** The push message that was tapped last, until the app has taken it. */
   tappedPush: null as string | null,
 });
-export type Device = ReturnType<typeof newDevice>;
+type Device = ReturnType<typeof newDevice>;
 
 export interface OutsideOptions {
   /** Where the local cloud is. */

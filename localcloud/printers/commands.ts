@@ -38,7 +38,7 @@ export const requestsOf = (model: DevlaneModelId) => ({
 
 type Requests = ReturnType<typeof requestsOf>;
 type ReplyArm<Reply extends DescMessage> = MessageInitShape<Reply> extends { reply?: infer Arm } ? Arm : never;
-export type Commands = {
+type Commands = {
   [Name in keyof Requests]?: (request: MessageShape<Requests[Name]['request']>) => ReplyArm<Requests[Name]['reply']>;
 };
 

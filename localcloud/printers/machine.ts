@@ -22,7 +22,7 @@ export type Activity =
   | 'maintenance'
   | 'updating';
 
-export type MachineKind = {
+type MachineKind = {
   serial: string;
   alias: string;
   machineTypeId: string;

@@ -36,7 +36,7 @@ const tables = {
 
 export const i18n = createInstance();
 
-export function getDeviceLanguage(): LanguageCode {
+function getDeviceLanguage(): LanguageCode {
   try {
     const code = getLocales()[0]?.languageCode;
     return isLanguageCode(code) ? code : 'en';
@@ -45,7 +45,7 @@ export function getDeviceLanguage(): LanguageCode {
   }
 }
 
-export async function getSavedLanguage(): Promise<LanguageCode | null> {
+async function getSavedLanguage(): Promise<LanguageCode | null> {
   const saved = await storage.getItemAsync(LANGUAGE_KEY);
   return isLanguageCode(saved) ? saved : null;
 }

@@ -17,7 +17,7 @@ export function pluralCategory(language: string, count: number): PluralCategory 
 }
 
 /** Values go in as they are: a printer named "{{name}}" or "$&" keeps its name. */
-export function fillPlaceholders(text: string, values: Record<string, unknown>): string {
+function fillPlaceholders(text: string, values: Record<string, unknown>): string {
   return text.replace(/\{\{(\w+)\}\}/g, (placeholder, name: string) => String(values[name] ?? placeholder));
 }
 

@@ -21,7 +21,7 @@ export interface HttpReply<T = unknown> {
   data: T;
 }
 
-export type HttpErrorCode = 'cancelled' | 'timeout' | 'network';
+type HttpErrorCode = 'cancelled' | 'timeout' | 'network';
 
 interface HttpErrorDetails {
   status?: number;

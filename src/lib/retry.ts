@@ -1,7 +1,7 @@
 import { AbortedError } from './aborted';
 import { sleep } from './sleep';
 
-export interface RetrySettings {
+interface RetrySettings {
   /** Base of the exponential delay. The first wait is already twice as long. */
   delayFactorMs?: number | null;
   /** Relative spread of every delay below the cap. */
@@ -11,13 +11,13 @@ export interface RetrySettings {
   maxAttempts?: number | null;
 }
 
-export interface RetryControl {
+interface RetryControl {
   /** Asked only while attempts remain. */
   retryIf?: (error: Error) => boolean | Promise<boolean>;
   signal?: AbortSignal;
 }
 
-export type RetriedOperation<T> = (signal?: AbortSignal) => Promise<T>;
+type RetriedOperation<T> = (signal?: AbortSignal) => Promise<T>;
 
 const MAX_EXPONENT = 31;
 

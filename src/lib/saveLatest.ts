@@ -1,4 +1,4 @@
-export interface Change<Value> {
+interface Change<Value> {
   value: Value;
   save: (value: Value) => Promise<unknown>;
   /** Runs once for a series of failures. */

@@ -11,7 +11,7 @@ import { useStagedMedia } from './useRemoteMedium';
 const MIN_INDICATOR = 16;
 const MAX_INDICATOR = 64;
 
-export interface CachedImageProps extends ImageProps {
+interface CachedImageProps extends ImageProps {
   /** Lies over the picture until it shows: true for the download indicator, or an element. */
   loader?: true | ReactElement;
   loaderColor?: string;

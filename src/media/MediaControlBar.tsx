@@ -22,7 +22,7 @@ const LABELS = {
   image: { save: 'jobDetail.saveSnapshot', share: 'jobDetail.shareSnapshot' },
 } as const;
 
-export interface MediaControlBarProps {
+interface MediaControlBarProps {
   kind: 'video' | 'image';
   playback?: { playing: boolean; onToggle: () => void };
   onSave?: () => void;

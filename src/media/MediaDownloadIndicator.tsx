@@ -17,7 +17,7 @@ import { fontFamily } from '../ui/theme/tokens';
 const LARGE_SPINNER_FROM = 40;
 const TRACK_OPACITY = 0.25;
 
-export interface MediaDownloadIndicatorProps {
+interface MediaDownloadIndicatorProps {
   progress?: MediaDownloadProgress | null;
   /** The side in points. */
   size?: number;

@@ -11,7 +11,7 @@ const DRAG_ACTIVATION = 6;
 /** How much of the film a key or a screen reader moves it by. */
 const STEP = 0.05;
 
-export interface MediaSeekBarProps {
+interface MediaSeekBarProps {
   /** In seconds, like all times here. */
   position: number;
   /** 0 or less until the film's length is known. The bar then takes no touches. */

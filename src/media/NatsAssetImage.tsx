@@ -12,7 +12,7 @@ import { useStagedNatsAsset } from './useNatsAsset';
 
 const MARK_SIZE = 24;
 
-export interface NatsAssetImageProps extends Pick<ImageProps, 'style' | 'contentFit' | 'testID'> {
+interface NatsAssetImageProps extends Pick<ImageProps, 'style' | 'contentFit' | 'testID'> {
   reference: AssetReference;
   kind?: AssetKind;
 }

@@ -14,7 +14,7 @@ import { ZoomableMedia } from './ZoomableMedia';
 
 const FOREGROUND = '#FEFDF9'; // on a backdrop that is dark in every theme
 
-export interface ThumbnailFullscreenModalProps {
+interface ThumbnailFullscreenModalProps {
   /** A remote address or a file on the device. */
   uri: string | null;
   /** Is shown in place of the picture, as soon as it can play. */

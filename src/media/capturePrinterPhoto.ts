@@ -9,7 +9,7 @@ import { writeSnapshot } from './snapshotFiles';
 export type PhotoEntryPoint = 'build_platform' | 'mid_print';
 
 /** A printing printer first has to pause. */
-export const TAKE_PHOTO_TIMEOUT_MS: Record<PhotoEntryPoint, number> = {
+const TAKE_PHOTO_TIMEOUT_MS: Record<PhotoEntryPoint, number> = {
   build_platform: 60_000,
   mid_print: 180_000,
 };
@@ -20,7 +20,7 @@ export interface CapturedPhoto {
   capturedAt: Date | null;
 }
 
-export type PhotoPrinter = Pick<PrinterLink, 'natsSerial' | 'takePhoto' | 'fetchAssetBytes'>;
+type PhotoPrinter = Pick<PrinterLink, 'natsSerial' | 'takePhoto' | 'fetchAssetBytes'>;
 
 /** Lets the printer take a photo and brings it onto the device. */
 export async function capturePrinterPhoto(

@@ -27,7 +27,7 @@ export async function shareMedia(uri: string, kind: MediaKind): Promise<void> {
 }
 
 /** Gallery and other apps tell by its name what a file is. One with no such name, or a wrong one, is lent a right one. */
-export async function withMediaFile<Result>(
+async function withMediaFile<Result>(
   uri: string,
   kind: MediaKind,
   step: (uri: string, type: MediaType) => Promise<Result>,
@@ -64,7 +64,7 @@ export function diskSpace(): { disk_free_bytes?: number; disk_total_bytes?: numb
   }
 }
 
-export function extensionOf(name: string): string {
+function extensionOf(name: string): string {
   return /\.([a-z0-9]{1,5})$/i.exec(name.split(/[?#]/)[0] ?? '')?.[1]?.toLowerCase() ?? '';
 }
 

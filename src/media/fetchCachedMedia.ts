@@ -7,7 +7,7 @@ import { remoteMediaId } from './cacheIdentity';
 import { MediaFetchError } from './mediaFailures';
 import { stageMedia, type StagingOptions } from './stageMedia';
 
-export interface FetchMediaOptions extends StagingOptions {
+interface FetchMediaOptions extends StagingOptions {
   /** Tries again after failures that can pass. */
   retry?: boolean;
 }

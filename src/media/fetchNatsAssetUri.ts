@@ -20,7 +20,7 @@ export type AssetReference = Pick<NatsObjectStoreReference, 'bucket' | 'name'>;
 
 export type AssetSource = Pick<PrinterLink, 'natsSerial' | 'fetchAssetBytes'>;
 
-export interface FetchNatsAssetOptions extends StagingOptions {
+interface FetchNatsAssetOptions extends StagingOptions {
   /** Goes on trying while bytes arrive, as is always done for a video. */
   retry?: boolean;
 }

@@ -15,7 +15,7 @@ export interface MediaLoadContext {
   transport?: 'nats' | 'skyhub';
 }
 
-export type MediaLoadOutcome =
+type MediaLoadOutcome =
   | { outcome: 'shown' }
   | { outcome: 'failed'; failReason: string }
   | { outcome: 'abandoned'; endReason: 'left_tab' | 'left_screen' | 'feed_lost' };
@@ -64,7 +64,7 @@ export function markMediaLoad({ marks }: MediaLoad, mark: Mark, at = Date.now())
 }
 
 /** What was downloaded whole before the load began is not its download. */
-export function noteMediaDownload(load: MediaLoad, progress: MediaDownloadProgress | null): void {
+function noteMediaDownload(load: MediaLoad, progress: MediaDownloadProgress | null): void {
   load.downloaded ??= false;
   if (!progress || (progress.startedAt < load.startedAt && isMediaDownloadComplete(progress))) return;
   load.downloaded = true;

@@ -7,7 +7,7 @@ import type { FilmView } from '../platform/seekVideoTypes';
 const REPORT_INTERVAL_S = 0.25;
 
 /** What a film is doing, as far as its player has told. Times are in seconds. */
-export interface FilmState {
+interface FilmState {
   position: number;
   duration: number;
   isPlaying: boolean;
@@ -58,7 +58,7 @@ export function nextFilmState(state: FilmState, event: FilmEvent): FilmState {
   }
 }
 
-export interface TimelapsePlayerHandle extends Omit<FilmState, 'target' | 'hasEnded'> {
+interface TimelapsePlayerHandle extends Omit<FilmState, 'target' | 'hasEnded'> {
   player: VideoPlayer;
   /** For the view that draws the player. */
   view: RefObject<FilmView | null>;

@@ -33,7 +33,7 @@ export function eventTypeTitle(event: SkyhubEvent, t: TFunction): string {
 const BARE_CODE = /^[A-Z0-9_]+( with [A-Z0-9_]+)?$/;
 
 /** What the printer asks of the user, or has asked. */
-export function resolutionEventTitle({ resolution_type: type, message }: SkyhubEvent, t: TFunction): string {
+function resolutionEventTitle({ resolution_type: type, message }: SkyhubEvent, t: TFunction): string {
   const key = resolutionTitleKey(type);
   if (key) return t(key);
   const text = message?.trim();

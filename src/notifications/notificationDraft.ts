@@ -8,10 +8,10 @@ export const PUSH_EVENT_TYPES = [
   'PRINT_NOTIFICATION',
 ] as const;
 
-export type PushEventType = (typeof PUSH_EVENT_TYPES)[number];
+type PushEventType = (typeof PUSH_EVENT_TYPES)[number];
 
 /** The service keeps one setting for each printer and type of event. */
-export interface NotificationRow {
+interface NotificationRow {
   readonly printer?: string | null;
   readonly type?: string | null;
   readonly push_notification_level?: number | null;
@@ -25,7 +25,7 @@ export interface NotificationDraft {
 
 const levelOf = ({ push_notification_level: level }: NotificationRow) => level ?? 0;
 
-export function rowOn(row: NotificationRow): boolean {
+function rowOn(row: NotificationRow): boolean {
   return levelOf(row) >= 1;
 }
 

@@ -22,7 +22,7 @@ export const pushPreference = createPersistedStore({
 
 export const usePushNotificationsEnabled = () => usePersistedValue(pushPreference);
 
-export type PushOutcome =
+type PushOutcome =
   | { state: 'registered' }
   /** The user has switched pushes off, or the device has none. */
   | { state: 'off' }

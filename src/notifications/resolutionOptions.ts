@@ -1,6 +1,6 @@
 import { Resolution } from '../protocol/velmarin/devlane/shared/v1/resolution_pb';
 
-export function isDestructiveResolution(resolution: Resolution): boolean {
+function isDestructiveResolution(resolution: Resolution): boolean {
   return resolution !== Resolution.OK && resolution !== Resolution.RETRY;
 }
 

@@ -1,5 +1,5 @@
 /** Acceleration along the axes of the device in g, gravity included. */
-export interface AccelerationReading {
+interface AccelerationReading {
   x: number;
   y: number;
   z: number;

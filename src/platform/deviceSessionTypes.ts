@@ -16,6 +16,6 @@ export interface DeviceSession {
 }
 
 /** Runs tasks one after the other, over all tabs. A task must not wait for another one of the same lock. */
-export type TabLock = <T>(task: () => Promise<T>) => Promise<T>;
+type TabLock = <T>(task: () => Promise<T>) => Promise<T>;
 
 export type CreateTabLock = (name: string) => TabLock;

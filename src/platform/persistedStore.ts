@@ -3,7 +3,7 @@ import { createStore } from 'zustand/vanilla';
 
 import { type PlainStorage, storage as deviceStorage } from './storage';
 
-export interface PersistedState<T> {
+interface PersistedState<T> {
   value: T;
   /** The stored value has been read, or a value that replaces it has been set. */
   hydrated: boolean;
@@ -26,7 +26,7 @@ interface StoredByHand<T> {
   save(value: T, previous: T): Promise<unknown>;
 }
 
-export type PersistedStoreOptions<T> = { initial: T } & (StoredUnderOneKey<T> | StoredByHand<T>);
+type PersistedStoreOptions<T> = { initial: T } & (StoredUnderOneKey<T> | StoredByHand<T>);
 
 /**
  * A small value that outlives the app: changed in memory first and written behind. The promises of `set` and `update`

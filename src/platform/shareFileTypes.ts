@@ -1,5 +1,5 @@
 /** What a file is, for other apps: on Android and in browsers, and on iOS. */
-export interface SharedType {
+interface SharedType {
   mimeType: string;
   UTI: string;
 }

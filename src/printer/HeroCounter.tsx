@@ -19,7 +19,7 @@ export const MEDIA_TEXT_SHADOW = {
   textShadowOffset: { width: 0, height: 0 },
 };
 
-export interface HeroCounterProps {
+interface HeroCounterProps {
   value: string;
   unit: string;
   /** It lies over a photo or a film. */

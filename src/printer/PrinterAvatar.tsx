@@ -14,7 +14,7 @@ const RING_WIDTH = 2.8;
 const TRACK_OPACITY = 0.25;
 const INNER_SIZE = 40;
 
-export interface PrinterAvatarProps {
+interface PrinterAvatarProps {
   /** The printer's state; the ring shows progress only while it is "printing". */
   state: string;
   thumbnailUri?: string | null;

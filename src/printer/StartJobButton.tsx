@@ -7,7 +7,7 @@ import { useThemeColors, useThemedStyles } from '../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../ui/theme/tokens';
 import { Touchable } from '../ui/Touchable';
 
-export interface StartJobButtonProps {
+interface StartJobButtonProps {
   onPress?: () => void;
   disabled?: boolean;
   /** A start is on its way to the printer. */

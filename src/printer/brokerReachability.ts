@@ -14,7 +14,7 @@ export type ReachabilityResult =
 /** Null when the phone cannot probe. */
 export type PortProbe = (host: string, port: number, timeoutMs: number) => Promise<boolean | null>;
 
-export const NATS_LEAFNODE_PORT = 7422;
+const NATS_LEAFNODE_PORT = 7422;
 
 const PORT_TIMEOUT_MS = 5000;
 const PORT_DEADLINE_MS = 7000;

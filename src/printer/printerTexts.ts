@@ -6,7 +6,7 @@ import { type StatusLabel, statusLabelI18nKey } from './model/normalizedStatus';
 
 const MINUTE_MS = 60_000;
 
-export interface RemainingTexts {
+interface RemainingTexts {
   hours: string;
   mins: string;
   eta: string;

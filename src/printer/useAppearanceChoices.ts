@@ -6,7 +6,7 @@ import { ownedChoice, ownedColourways, type VanguardColourway } from './catalogu
 import { useRememberedEditions } from './choice/printerEditions';
 import { usePrinters } from './choice/printersQuery';
 
-export interface AppearanceChoices {
+interface AppearanceChoices {
   readonly owned: ReadonlySet<VanguardColourway>;
   readonly accentChoice: AccentVariant;
   readonly appIconChoice: AccentVariant;

@@ -12,7 +12,7 @@ import { PrintMeta } from './PrintMeta';
 import { formatDurationMs, PrintPicture } from './PrintPicture';
 import { PrintResultTag } from './PrintResultTag';
 
-export interface PrintJobListItemProps {
+interface PrintJobListItemProps {
   name: string;
   thumbnailReference: AssetReference | null;
   postPrintPhotoReference: AssetReference | null;

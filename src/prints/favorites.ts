@@ -42,11 +42,7 @@ export function resetFavoriteOverrides(): void {
 }
 
 /** The printer's favourites as the user has just changed them. What he has added comes last. */
-export function mergeFavoriteOverrides(
-  favorites: readonly Job[],
-  jobs: readonly Job[],
-  overrides: Overrides,
-): readonly Job[] {
+function mergeFavoriteOverrides(favorites: readonly Job[], jobs: readonly Job[], overrides: Overrides): readonly Job[] {
   if (overrides.size === 0) return favorites;
   const listed = new Set(favorites.map(({ guid }) => guid));
   const kept = favorites.filter(({ guid }) => overrides.get(guid)?.isFavorite !== false);

@@ -56,7 +56,7 @@ function hide(scope: string, keys: readonly string[], held: boolean) {
   setTimeout(expire, held ? HOLD_TIMEOUT_MS : REMOVAL_TIMEOUT_MS);
 }
 
-export interface RowRemoval {
+interface RowRemoval {
   /** Hides rows whose removal is on its way to the printer. */
   begin: (...keys: string[]) => void;
   /** Hides rows whose removal waits for its turn. */
@@ -78,7 +78,7 @@ export function useRowRemoval(scope: string): RowRemoval {
 }
 
 /** The removals that have taken effect: no row carries their key any more. */
-export function settledKeys(entries: Entries, rows: readonly { key: string }[]): string[] {
+function settledKeys(entries: Entries, rows: readonly { key: string }[]): string[] {
   const listed = new Set(rows.map(({ key }) => key));
   return [...entries].flatMap(([key, { held }]) => (held || listed.has(key) ? [] : [key]));
 }

@@ -3,7 +3,7 @@ import { useMemo, useState } from 'react';
 import { reuseEqual } from '../printer/model/keepIdentity';
 
 /** Gives a list that was made anew with all the rows of the last one in which nothing has changed. */
-export function createSteadyRows<Row>(keyOf: (row: Row) => string) {
+function createSteadyRows<Row>(keyOf: (row: Row) => string) {
   let last: readonly Row[] = [];
   return (rows: readonly Row[]): readonly Row[] => {
     const known = new Map(last.map((row) => [keyOf(row), row]));

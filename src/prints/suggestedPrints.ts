@@ -11,7 +11,7 @@ import {
 } from '../realtime/broadcasts/useNatsData';
 import { useFavoriteJobs } from './favorites';
 
-export const MAX_SUGGESTIONS = 10;
+const MAX_SUGGESTIONS = 10;
 const JOBS_WAIT_MS = 1500;
 
 export interface Suggestions {

@@ -30,7 +30,7 @@ interface VoteOnRun {
   vote: PrintSuccessVote;
 }
 
-export type ResolveVote = (vote: VoteOnRun) => Promise<void>;
+type ResolveVote = (vote: VoteOnRun) => Promise<void>;
 
 export interface VoteBinding {
   serial: string;
@@ -43,7 +43,7 @@ export interface VoteBinding {
   resolveVote?: ResolveVote;
 }
 
-export interface PrintVoteState {
+interface PrintVoteState {
   vote: PrintSuccessVote | null;
   setVote: (vote: PrintSuccessVote) => void;
   isPending: boolean;

@@ -9,7 +9,7 @@ import { normalizeSerial } from './services/subjects';
 import { useManualRefresh } from './broadcasts/useManualRefresh';
 import { usePrinterSubscriptions } from './broadcasts/usePrinterSubscriptions';
 
-export interface PrinterRealtime {
+interface PrinterRealtime {
   natsSerial: string;
   model: DevlaneModelId;
   /** the printer itself was heard from, or is about to come back from a manual refresh */

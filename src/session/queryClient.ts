@@ -7,7 +7,7 @@ import { MAX_AGE_MS } from './queryPersistence';
 import { classifyRestFailure, isQueryFailureShown, reportRestFailure } from './restFailure';
 
 /** A query or mutation that names its operation here has its failures reported. */
-export interface QueryFailureMeta extends Record<string, unknown> {
+interface QueryFailureMeta extends Record<string, unknown> {
   failure?: { op: string };
 }
 

@@ -24,7 +24,7 @@ export type FieldErrorCode =
 
 export type FieldErrors = Partial<Record<RegistrationField, FieldErrorCode>>;
 
-export type RegisterErrorCode = 'invalid' | 'server_error' | 'network_error';
+type RegisterErrorCode = 'invalid' | 'server_error' | 'network_error';
 
 export const USERNAME_MIN = 3;
 export const USERNAME_MAX = 15;

@@ -18,7 +18,7 @@ export interface RestRequest extends HttpRequest {
   _retry?: boolean;
 }
 
-export interface RefreshRejection {
+interface RefreshRejection {
   status?: number;
   error?: string;
   /** Negative when the refresh token had run out. */
@@ -33,7 +33,7 @@ export class SessionInactiveError extends Error {
   }
 }
 
-export class NoRefreshTokenError extends Error {
+class NoRefreshTokenError extends Error {
   override name = 'NoRefreshTokenError';
 
   constructor() {

@@ -1,9 +1,9 @@
 import { HttpError } from '../lib/http';
 import { type FailureReport, reportUserFacingFailure } from '../telemetry/failureReport';
 
-export type RestFailureCause = 'cancelled' | 'network' | 'unauthorised' | 'server' | 'client' | 'unknown';
+type RestFailureCause = 'cancelled' | 'network' | 'unauthorised' | 'server' | 'client' | 'unknown';
 
-export interface RestFailureContext {
+interface RestFailureContext {
   status?: number;
   method?: string;
   /** Without the query, which can hold what no report may. */
@@ -11,7 +11,7 @@ export interface RestFailureContext {
   error_code?: string;
 }
 
-export interface RestFailureDetails {
+interface RestFailureDetails {
   cause: Exclude<RestFailureCause, 'cancelled' | 'unauthorised'>;
   error?: unknown;
   level: 'warning' | 'error';

@@ -27,12 +27,12 @@ import {
 } from './tokenStore';
 import { fetchUser, type SkyhubUser } from './user';
 
-export type SessionEndReason = 'manual' | 'refresh_rejected' | 'tokens_missing';
+type SessionEndReason = 'manual' | 'refresh_rejected' | 'tokens_missing';
 
-export type LoginFailure = 'invalid_credentials' | 'server_error' | 'network_error';
+type LoginFailure = 'invalid_credentials' | 'server_error' | 'network_error';
 
 /** Its message is the failure word. */
-export class LoginError extends Error {
+class LoginError extends Error {
   override name = 'LoginError';
 
   constructor(failure: LoginFailure, cause?: unknown) {
@@ -204,7 +204,7 @@ function addListener(listeners: Set<() => void>, listener: () => void): () => vo
   };
 }
 
-export function reportSessionEnd(reason: SessionEndReason, details: Record<string, unknown> = {}): void {
+function reportSessionEnd(reason: SessionEndReason, details: Record<string, unknown> = {}): void {
   if (reason === 'manual') {
     trackEvent(AnalyticsEvent.Logout);
     return;

@@ -1,5 +1,5 @@
 /** "unknown" until the stored session has been read. */
-export type SessionGateState = 'unknown' | 'active' | 'inactive';
+type SessionGateState = 'unknown' | 'active' | 'inactive';
 
 /** The session in which some work began has ended meanwhile; the result of that work is dropped. */
 export class SessionChangedError extends Error {

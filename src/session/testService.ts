@@ -5,9 +5,9 @@ import type { AddressInfo } from 'node:net';
  * `silence` keeps the request open and lets the client's time limit pass, `drop` closes the connection. A promise holds
  * the answer back until it ends.
  */
-export type Fault = 'silence' | 'drop' | Promise<unknown> | { status: number; body?: unknown };
+type Fault = 'silence' | 'drop' | Promise<unknown> | { status: number; body?: unknown };
 
-export interface ReceivedRequest {
+interface ReceivedRequest {
   method: string;
   path: string;
   authorization?: string;

@@ -33,7 +33,7 @@ export const readKnownEvents = record({
 });
 
 export type SkyhubEvent = ValueOf<typeof event>;
-export type KnownEvents = ValueOf<typeof readKnownEvents>;
+type KnownEvents = ValueOf<typeof readKnownEvents>;
 
 export const EVENTS_KEY = ['/skyhub/v1/my/events/'] as const;
 

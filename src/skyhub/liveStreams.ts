@@ -20,10 +20,10 @@ const candidate = record({
 const candidates = either(record({ candidates: needed(list(candidate)) }), list(candidate));
 const status = record({ status: text, termination_reason: text });
 
-export type TurnServerRecord = ValueOf<typeof turnServer>;
-export type SessionDescription = ValueOf<typeof description>;
-export type IceCandidate = ValueOf<typeof candidate>;
-export type StreamStatusReply = ValueOf<typeof status>;
+type TurnServerRecord = ValueOf<typeof turnServer>;
+type SessionDescription = ValueOf<typeof description>;
+type IceCandidate = ValueOf<typeof candidate>;
+type StreamStatusReply = ValueOf<typeof status>;
 
 /** Asks a printer for a stream of its camera and gives the id of the stream. */
 export async function requestStream(serial: string): Promise<string> {

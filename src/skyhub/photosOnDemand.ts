@@ -46,7 +46,7 @@ const requestSnapshot = (serial: string, signal: AbortSignal) =>
 const getSnapshot = (serial: string, guid: string, signal: AbortSignal) =>
   readRest({ url: restPath`/skyhub/v1/my/printers/${serial}/photoondemand/${guid}/`, signal }, request);
 
-export function isSnapshotSettled({ photo, error, status }: PhotoRequest): boolean {
+function isSnapshotSettled({ photo, error, status }: PhotoRequest): boolean {
   return Boolean(photo) || Boolean(error) || status === 'SUCCEEDED' || status === 'FAILED';
 }
 

@@ -15,7 +15,7 @@ export interface DebugLogEntry {
   readonly message: string;
 }
 
-export interface TaggedLogger {
+interface TaggedLogger {
   log(message: string, ...values: unknown[]): void;
   warn(message: string, ...values: unknown[]): void;
   error(message: string, ...values: unknown[]): void;

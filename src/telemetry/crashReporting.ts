@@ -28,7 +28,7 @@ export interface TelemetryUser {
 }
 
 /** The printer on screen. */
-export interface PrinterScope {
+interface PrinterScope {
   serial: string;
   type: string | null;
   firmware: string | null;
@@ -131,7 +131,7 @@ export function setSentryAnalyticsSessionId(sessionId?: number | string | null):
 }
 
 /** Events whose time line helps to understand a crash report. */
-export const SENTRY_LOGGED_EVENTS: ReadonlySet<string> = new Set([
+const SENTRY_LOGGED_EVENTS: ReadonlySet<string> = new Set([
   AnalyticsEvent.LiveCamWait,
   AnalyticsEvent.LiveCamVisit,
   AnalyticsEvent.LiveCamSnapshot,
@@ -145,7 +145,7 @@ export const SENTRY_LOGGED_EVENTS: ReadonlySet<string> = new Set([
   AnalyticsEvent.RealtimeConnectionRestored,
 ]);
 
-export const SENTRY_WARNING_EVENTS: ReadonlySet<string> = new Set([AnalyticsEvent.RealtimeConnectionLost]);
+const SENTRY_WARNING_EVENTS: ReadonlySet<string> = new Set([AnalyticsEvent.RealtimeConnectionLost]);
 
 export function mirrorAnalyticsEvent(name: string, properties?: Readonly<Record<string, unknown>>): void {
   if (!SENTRY_LOGGED_EVENTS.has(name)) {

@@ -3,7 +3,7 @@ import { createListeners } from './listeners';
 import { clearStats } from './stats';
 
 /** The signed-in account as the diagnostics show it. */
-export interface DebugUser {
+interface DebugUser {
   email?: string;
   name?: string;
   id?: number | string;

@@ -1,4 +1,4 @@
-export interface HeapStatistics {
+interface HeapStatistics {
   js_heap_mb: number;
   js_allocated_mb: number;
   js_gcs: number;

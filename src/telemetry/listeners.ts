@@ -1,4 +1,4 @@
-export interface Listeners {
+interface Listeners {
   subscribe(listener: () => void): () => void;
   notify(): void;
 }

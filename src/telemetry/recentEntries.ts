@@ -1,4 +1,4 @@
-export interface RecentEntries<T> {
+interface RecentEntries<T> {
   /** Keeps the entry and drops the oldest one when the list is full. */
   add(entry: T): void;
   clear(): void;

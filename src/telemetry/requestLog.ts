@@ -13,7 +13,7 @@ export interface RequestLogEntry {
   bytes: number | null;
 }
 
-export type EndRequest = (result: { ok: boolean; bytes?: number | null }) => void;
+type EndRequest = (result: { ok: boolean; bytes?: number | null }) => void;
 
 const MAX_ENTRIES = 1200;
 const KEPT_ENTRIES = 1000;

@@ -3,7 +3,7 @@ import { createStore } from 'zustand/vanilla';
 
 import { INSTALL_KEYS, storage } from '../platform/storage';
 
-export interface ScreenCaptureConsentState {
+interface ScreenCaptureConsentState {
   enabled: boolean;
   /** The stored choice has been read, or the user has made one. */
   hydrated: boolean;

@@ -13,15 +13,15 @@ import {
 } from './requestPhases';
 
 /** A ready screen counts as loaded when the request log has been quiet for so long. */
-export const SCREEN_LOAD_SETTLE_MS = 300;
-export const SCREEN_LOAD_TIMEOUT_MS = 60_000;
+const SCREEN_LOAD_SETTLE_MS = 300;
+const SCREEN_LOAD_TIMEOUT_MS = 60_000;
 /** How long a trigger waits for its screen, once the app itself has started. */
-export const NEXT_TRIGGER_TTL_MS = 10_000;
+const NEXT_TRIGGER_TTL_MS = 10_000;
 
 /** What led to the screen. */
-export type ScreenLoadTrigger = 'cold_start' | 'login' | 'link' | 'push' | 'printer_switch' | 'navigation' | 'revisit';
+type ScreenLoadTrigger = 'cold_start' | 'login' | 'link' | 'push' | 'printer_switch' | 'navigation' | 'revisit';
 
-export type ScreenLoadOutcome = 'ready' | 'empty' | 'failed' | 'timeout' | 'abandoned' | 'backgrounded';
+type ScreenLoadOutcome = 'ready' | 'empty' | 'failed' | 'timeout' | 'abandoned' | 'backgrounded';
 
 export interface ScreenLoadContext {
   serial?: string | null;
@@ -46,7 +46,7 @@ export interface ScreenLoadOptions {
   context?: ScreenLoadContext;
 }
 
-export interface ScreenLoad {
+interface ScreenLoad {
   readonly screen: string;
   readonly trigger: ScreenLoadTrigger;
   readonly startedAt: number;

@@ -8,10 +8,10 @@ const DEFAULTS = {
   cooldownMs: 2000,
 };
 
-export type ShakeDetectorOptions = Partial<typeof DEFAULTS>;
+type ShakeDetectorOptions = Partial<typeof DEFAULTS>;
 
 /** Acceleration along the axes of the device in g, gravity included. */
-export interface Acceleration {
+interface Acceleration {
   x: number;
   y: number;
   z: number;

@@ -30,7 +30,7 @@ export interface AnalyticsEventStat {
   readonly lastProperties?: Readonly<Record<string, unknown>>;
 }
 
-export const HTTP_CALL_RING_SIZE = 100;
+const HTTP_CALL_RING_SIZE = 100;
 
 const listeners = createListeners();
 const calls = createRecentEntries<HttpCallRecord>(HTTP_CALL_RING_SIZE);

@@ -1,7 +1,7 @@
 import type { HttpCallRecord } from './stats';
 
 /** Calls with the same method, status and address. */
-export interface HttpCallGroup {
+interface HttpCallGroup {
   method: string;
   url: string;
   status: number;

@@ -1,4 +1,4 @@
-export interface UntilLoaded<T> {
+interface UntilLoaded<T> {
   /** The value, if it is there already. */
   current(): T | null;
   /** Runs with the value: at once when it is there, else in order as soon as it is. */

@@ -16,7 +16,7 @@ export function ActionPairRow({ children }: { children: ReactNode }) {
   );
 }
 
-export interface ActionPairButtonProps {
+interface ActionPairButtonProps {
   onPress: () => void;
   disabled?: boolean;
   /** Needed when the content is only an icon. */

@@ -14,7 +14,7 @@ const PlaceContext = createContext(ALONE);
 /** What each of that many buttons takes at least, less the gaps in a box that is 200 wide. */
 const LEAST_SHARE = { 1: '100%', 2: '49.5%', 3: '32.6%' } as const;
 
-export interface ButtonGroupProps {
+interface ButtonGroupProps {
   children: ReactNode;
   /** Looks of the box around the buttons. */
   style?: StyleProp<ViewStyle>;

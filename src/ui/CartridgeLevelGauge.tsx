@@ -4,9 +4,9 @@ import { LEVEL_SEGMENT_COUNT, levelSegments } from './levelSegments';
 import type { ThemeColors } from './theme/colors';
 import { useThemedStyles } from './theme/themeStore';
 
-export type GaugeOrientation = 'horizontal' | 'vertical';
+type GaugeOrientation = 'horizontal' | 'vertical';
 
-export interface CartridgeLevelGaugeProps {
+interface CartridgeLevelGaugeProps {
   /** 1 is full; an unknown level shows as empty. */
   fillFraction?: number | null;
   orientation?: GaugeOrientation;

@@ -8,7 +8,7 @@ import { useThemeColors, useThemedStyles } from './theme/themeStore';
 const CHECK = 'M6.5 11.5L10.5 15.5L17.5 8.5';
 const DASH = 'M8 12H16';
 
-export interface CheckboxProps {
+interface CheckboxProps {
   checked: boolean;
   /** Shows a dash, whatever `checked` says. */
   indeterminate?: boolean;

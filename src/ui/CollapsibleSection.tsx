@@ -8,7 +8,7 @@ import { useThemedStyles } from './theme/themeStore';
 import { cornerRadius, fontFamily } from './theme/tokens';
 import { Touchable } from './Touchable';
 
-export interface CollapsibleSectionProps {
+interface CollapsibleSectionProps {
   title: string;
   defaultOpen?: boolean;
   children: ReactNode;

@@ -6,7 +6,7 @@ import type { ThemeColors } from './theme/colors';
 import { useThemeColors, useThemedStyles } from './theme/themeStore';
 import { fontFamily } from './theme/tokens';
 
-export interface EmptyStateProps {
+interface EmptyStateProps {
   icon?: IconGlyph;
   title: string;
   message?: string;

@@ -9,7 +9,7 @@ const MINIMUM_SCALE = 0.8;
 /** What has a fixed height holds little more. */
 const MAX_FONT_SCALE = 1.3;
 
-export interface FittedTextProps extends Omit<TextProps, 'numberOfLines' | 'maxFontSizeMultiplier'> {
+interface FittedTextProps extends Omit<TextProps, 'numberOfLines' | 'maxFontSizeMultiplier'> {
   /** How many lines the control can hold. A single word is never broken into two. */
   lines?: number;
   maxFontSizeMultiplier?: number;

@@ -6,10 +6,10 @@ import { useThemeColors, useThemedStyles } from './theme/themeStore';
 import { cornerRadius, fontFamily } from './theme/tokens';
 import { Touchable } from './Touchable';
 
-export type FramedButtonVariant = 'neutral' | 'brand' | 'inverse' | 'danger';
-export type FramedButtonShape = 'block' | 'pill' | 'compact';
+type FramedButtonVariant = 'neutral' | 'brand' | 'inverse' | 'danger';
+type FramedButtonShape = 'block' | 'pill' | 'compact';
 
-export interface FramedButtonProps {
+interface FramedButtonProps {
   label: string;
   variant?: FramedButtonVariant;
   shape?: FramedButtonShape;

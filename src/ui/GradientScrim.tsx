@@ -1,7 +1,7 @@
 import { LinearGradient, type LinearGradientProps } from 'expo-linear-gradient';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
-export interface GradientScrimProps extends Pick<LinearGradientProps, 'colors' | 'locations' | 'start' | 'end'> {
+interface GradientScrimProps extends Pick<LinearGradientProps, 'colors' | 'locations' | 'start' | 'end'> {
   style?: StyleProp<ViewStyle>;
 }
 

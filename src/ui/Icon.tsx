@@ -64,7 +64,7 @@ export const Icon = {
 
 export type IconGlyph = (typeof Icon)[keyof typeof Icon];
 
-export interface VelmarinIconProps {
+interface VelmarinIconProps {
   /** A glyph of `Icon`. */
   name: IconGlyph;
   size?: number;

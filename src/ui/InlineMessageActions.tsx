@@ -13,7 +13,7 @@ export interface InlineMessageAction {
   testID?: string;
 }
 
-export interface InlineMessageActionsProps {
+interface InlineMessageActionsProps {
   type: InlineMessageType;
   actions: readonly InlineMessageAction[];
 }

@@ -25,7 +25,7 @@ function settled(next: number) {
   return (held: number) => (Math.abs(next - held) > TOLERANCE ? next : held);
 }
 
-export interface MarqueeTextProps {
+interface MarqueeTextProps {
   text: string;
   style?: StyleProp<TextStyle>;
   /** Gives the box its width. */

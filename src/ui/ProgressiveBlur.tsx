@@ -5,7 +5,7 @@ import { GradientScrim } from './GradientScrim';
 import { useThemeColors } from './theme/themeStore';
 import { transparentize } from './transparentize';
 
-export interface ProgressiveBlurProps extends Pick<ViewProps, 'style' | 'pointerEvents'> {
+interface ProgressiveBlurProps extends Pick<ViewProps, 'style' | 'pointerEvents'> {
   /** Where the backdrop is solid. */
   side?: 'top' | 'bottom';
   /** Height of the part that fades, for a bar whose texts must not mix with those under it. By default all of it. */

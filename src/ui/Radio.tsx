@@ -4,7 +4,7 @@ import { dotShadow } from './controlShadows';
 import type { ThemeColors } from './theme/colors';
 import { useThemedStyles } from './theme/themeStore';
 
-export interface RadioProps {
+interface RadioProps {
   selected: boolean;
   disabled?: boolean;
 }

@@ -9,7 +9,7 @@ import { SLIDER_HEIGHT, sliderControls, SliderTrack } from './SliderTrack';
 
 const DRAG_ACTIVATION = 6;
 
-export interface RangeSliderProps {
+interface RangeSliderProps {
   min: number;
   max: number;
   step?: number;

@@ -6,7 +6,7 @@ import { useThemedStyles } from './theme/themeStore';
 import { cornerRadius } from './theme/tokens';
 import { Touchable } from './Touchable';
 
-export interface RoundIconButtonProps {
+interface RoundIconButtonProps {
   icon: ReactNode;
   onPress?: () => void;
   accessibilityLabel: string;

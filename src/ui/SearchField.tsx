@@ -6,7 +6,7 @@ import { SentryMask } from './SentryMask';
 import { TextInputField } from './TextInputField';
 import { useThemeColors } from './theme/themeStore';
 
-export interface SearchFieldProps {
+interface SearchFieldProps {
   /** Reaches the text input, for a screen that takes the focus away when it closes. */
   ref?: Ref<TextInput>;
   value: string;

@@ -35,7 +35,7 @@ export interface SegTabOption<Value extends string | number = string> {
   testID?: string;
 }
 
-export interface SegTabsProps<Value extends string | number> {
+interface SegTabsProps<Value extends string | number> {
   options: readonly SegTabOption<Value>[];
   value: Value;
   /** Runs on every press of an enabled segment, also of the selected one. */

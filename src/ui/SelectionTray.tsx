@@ -20,7 +20,7 @@ export function selectionTrayHeight(bottomInset: number): number {
   return BORDER + TOP_PADDING + BUTTON_HEIGHT + BOTTOM_PADDING + mainTabBarBottomGap(bottomInset);
 }
 
-export interface SelectionTrayProps {
+interface SelectionTrayProps {
   shown: boolean;
   /** How many rows are selected. */
   count: number;

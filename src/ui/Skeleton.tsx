@@ -9,7 +9,7 @@ import { useThemeColors } from './theme/themeStore';
 const DIM = 0.06;
 const BRIGHT = 0.14;
 
-export interface SkeletonProps {
+interface SkeletonProps {
   /** Without it the block takes the width that its parent's layout gives. */
   width?: DimensionValue;
   height?: DimensionValue;

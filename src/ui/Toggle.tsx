@@ -16,7 +16,7 @@ const TRAVEL = 18;
 const SLIDE = { duration: 200, easing: Easing.inOut(Easing.quad) };
 const HIT_SLOP = { top: 8, right: 8, bottom: 8, left: 8 };
 
-export interface ToggleProps {
+interface ToggleProps {
   value: boolean;
   /** Receives the requested value. The toggle moves only when the owner passes it back. */
   onValueChange?: (value: boolean) => void;

@@ -12,8 +12,8 @@ export function mainTabBarBottomGap(bottomInset: number): number {
 export const EDIT_EASING = Easing.bezier(0.32, 0.72, 0, 1);
 /** How far a bar sinks to hide. */
 export const EDIT_HIDDEN_Y = 140;
-export const EDIT_SLIDE_IN_MS = 420;
-export const EDIT_SLIDE_OUT_MS = 300;
+const EDIT_SLIDE_IN_MS = 420;
+const EDIT_SLIDE_OUT_MS = 300;
 
 /** Style of a bar that rises into its place and sinks out of sight. It starts where it belongs. */
 export function useBottomBarSlide(shown: boolean, hiddenY: number = EDIT_HIDDEN_Y) {

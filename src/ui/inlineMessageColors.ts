@@ -2,7 +2,7 @@ import type { ThemeColors } from './theme/colors';
 
 export type InlineMessageType = 'error' | 'subtle' | 'notification';
 
-export interface InlineMessageColors {
+interface InlineMessageColors {
   border: string;
   surface: string;
   foreground: string;

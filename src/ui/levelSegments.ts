@@ -1,6 +1,6 @@
 export const LEVEL_SEGMENT_COUNT = 5;
 
-export interface LevelSegments {
+interface LevelSegments {
   lit: number;
   tone: 'danger' | 'warning' | 'positive';
 }

@@ -6,7 +6,7 @@ export const TABLET_CONTENT_MAX_WIDTH = 600;
 
 const TABLET_MIN_WIDTH = 768;
 
-export interface FormFactor {
+interface FormFactor {
   isTablet: boolean;
 }
 

@@ -1,10 +1,10 @@
 import { INSTALL_KEYS, storage } from '../../platform/storage';
 
 /** Raising a version shows that flow once more to everybody. */
-export const WELCOME_VERSION = 1;
-export const APP_GUIDE_VERSION = 1;
+const WELCOME_VERSION = 1;
+const APP_GUIDE_VERSION = 1;
 /** Where earlier releases noted that the guide was seen. */
-export const LEGACY_APP_GUIDE_KEY = 'has_seen_app_guide';
+const LEGACY_APP_GUIDE_KEY = 'has_seen_app_guide';
 
 /** A signed-in user of an earlier release has no welcome flag; `hasSession` lets him count as having seen it. */
 export function hasSeenWelcome({ hasSession }: { hasSession: boolean }): Promise<boolean> {

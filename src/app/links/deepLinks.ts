@@ -20,7 +20,7 @@ function rootRouteNames(): readonly string[] {
 }
 
 /** The signed-in screens are there, so a link can open at once. */
-export function isAppNavigatorMounted(): boolean {
+function isAppNavigatorMounted(): boolean {
   return rootRouteNames().includes('Home');
 }
 
@@ -67,7 +67,7 @@ function trackOpened(link: string, isColdStart: boolean): void {
   });
 }
 
-export function trackDeepLinkOpened(link: string): void {
+function trackDeepLinkOpened(link: string): void {
   trackOpened(link, true);
 }
 

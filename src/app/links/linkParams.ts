@@ -5,7 +5,7 @@ import { tryParseUrl } from '../../lib/tryParseUrl';
 /** For a screen that every link may open, and that takes nothing from it. */
 export const noParams = () => undefined;
 
-export interface HomeParams {
+interface HomeParams {
   /** the printer to show */
   serial?: string;
   /** a newly paired printer, which the screen reveals */

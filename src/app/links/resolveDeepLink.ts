@@ -12,7 +12,7 @@ interface LinkTarget {
   readLink: NonNullable<ScreenRoute['readLink']>;
 }
 
-export interface ParsedLink extends LinkTarget {
+interface ParsedLink extends LinkTarget {
   query: LinkQuery;
 }
 

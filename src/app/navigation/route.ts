@@ -20,7 +20,7 @@ export interface ScreenRoute {
 }
 
 /** A navigator inside the navigator. It opens on its first route. */
-export interface NestedRoutes {
+interface NestedRoutes {
   nested: Readonly<Record<string, ScreenRoute>>;
 }
 

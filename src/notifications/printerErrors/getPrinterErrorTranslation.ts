@@ -3,7 +3,7 @@ import { errorCodes } from './errorCodes';
 import type { PrinterErrorTexts } from './errorTexts';
 
 /** Null stands for the printer's own text. */
-export interface PrinterErrorTranslation {
+interface PrinterErrorTranslation {
   title: string | null;
   message: string | null;
   /** Shown before the user ignores the error. */

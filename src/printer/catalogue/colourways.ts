@@ -59,7 +59,7 @@ export function ownedChoice(choice: AccentVariant, owned: ReadonlySet<VanguardCo
   return isVanguardEdition(choice) && owned.has(choice) ? choice : 'velmarin';
 }
 
-export interface AccentInput {
+interface AccentInput {
   choice: AccentVariant;
   owned: ReadonlySet<VanguardColourway>;
   /** The app dresses like the selected printer, whatever the choice. */

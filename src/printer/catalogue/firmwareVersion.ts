@@ -1,6 +1,6 @@
-export type FirmwareChannel = 'release' | 'rc' | 'nightly' | 'dev' | 'unknown';
+type FirmwareChannel = 'release' | 'rc' | 'nightly' | 'dev' | 'unknown';
 
-export interface ParsedFirmwareVersion {
+interface ParsedFirmwareVersion {
   channel: FirmwareChannel;
   /** Empty for the channels whose versions have no order. */
   sortKey: readonly number[];
@@ -10,22 +10,22 @@ export interface ParsedFirmwareVersion {
 type FlooredChannel = 'release' | 'rc' | 'nightly';
 
 /** Lowest version per printer family and release channel. A channel without one has no requirement. */
-export type FirmwareFloors = Readonly<Record<string, Readonly<Partial<Record<FlooredChannel, string>>>>>;
+type FirmwareFloors = Readonly<Record<string, Readonly<Partial<Record<FlooredChannel, string>>>>>;
 
-export interface RequiredFirmwareUpdate {
+interface RequiredFirmwareUpdate {
   floor: string;
   channel: FlooredChannel;
 }
 
 /** Below these the printer does not speak the realtime protocol that the app needs. */
-export const FIRMWARE_FLOOR: FirmwareFloors = {
+const FIRMWARE_FLOOR: FirmwareFloors = {
   'CIEL-1': { release: '1.17.0-0', rc: 'rc-1.17.0-0', nightly: 'nightly-26.06.30-0' },
   'CIMX-1': { release: '1.17.0-0', rc: 'rc-1.17.0-0', nightly: 'nightly-26.06.30-0' },
   WREN: { release: '0.8.1-0', nightly: 'nightly-26.06.30-0' },
 };
 
 /** From these on the printer takes the command to update its firmware. */
-export const FIRMWARE_UPDATE_RPC_FLOOR: FirmwareFloors = {
+const FIRMWARE_UPDATE_RPC_FLOOR: FirmwareFloors = {
   'CIEL-1': { release: '1.18.0-0', rc: 'rc-1.18.0-0', nightly: 'nightly-26.09.19-0' },
   'CIMX-1': { release: '1.18.0-0', rc: 'rc-1.18.0-0', nightly: 'nightly-26.09.19-0' },
   WREN: { release: '0.11.0-0', rc: 'rc-0.11.0-0', nightly: 'nightly-26.09.19-0' },
@@ -47,7 +47,7 @@ export function parseFirmwareVersion(version: string | null | undefined): Parsed
   return { channel: /^dev-/i.test(raw) ? 'dev' : 'unknown', sortKey: [], raw };
 }
 
-export function getFirmwareChannel(version: string | null | undefined): FirmwareChannel {
+function getFirmwareChannel(version: string | null | undefined): FirmwareChannel {
   return parseFirmwareVersion(version)?.channel ?? 'unknown';
 }
 

@@ -1,7 +1,7 @@
 import { MATERIAL_CATALOGUE, type MaterialCatalogueEntry, type MaterialFlag } from './materialCatalogue';
 
 /** Everything known of a material code, gathered from the catalogue entries of all its beginnings. */
-export interface MaterialData extends MaterialCatalogueEntry {
+interface MaterialData extends MaterialCatalogueEntry {
   readonly code: string;
   /** The shortest beginning's first, duplicates kept. */
   readonly flags: readonly MaterialFlag[];

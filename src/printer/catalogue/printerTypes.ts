@@ -24,7 +24,7 @@ export interface PrinterTypeInfo {
 
 export type RealtimeCapabilityStatus = 'capable' | 'needs_update' | 'unsupported';
 
-export const BIOCOMPATIBLE_CAPABILITY = 'BiocompatibleMaterials';
+const BIOCOMPATIBLE_CAPABILITY = 'BiocompatibleMaterials';
 
 const CIELO: PrinterTypeInfo = {
   displayName: 'Tavo Cielo',
@@ -190,7 +190,7 @@ export function getBiocompatibleDisplayName(
   return MEDICAL_DISPLAY_NAMES.get(id) ?? null;
 }
 
-export function hasBiocompatibleCapability(capabilities: readonly string[] | null | undefined): boolean {
+function hasBiocompatibleCapability(capabilities: readonly string[] | null | undefined): boolean {
   return capabilities?.includes(BIOCOMPATIBLE_CAPABILITY) ?? false;
 }
 
@@ -238,7 +238,7 @@ export function getRealtimeCapabilityStatus(printer: MaybePrinter): RealtimeCapa
 const MINUTE_MS = 60_000;
 const HOUR_MS = 60 * MINUTE_MS;
 
-export function coarseRemainingStepMs(ms: number): number {
+function coarseRemainingStepMs(ms: number): number {
   if (ms < 15 * MINUTE_MS) return MINUTE_MS;
   if (ms < HOUR_MS) return 5 * MINUTE_MS;
   if (ms < 6 * HOUR_MS) return 30 * MINUTE_MS;

@@ -5,7 +5,7 @@ import { lastActivePrinter } from './lastActivePrinter';
 import type { SkyhubPrinter } from '../../skyhub/printers';
 
 /** A printer that a link, a push or the pairing asked for, and that no list has held yet. */
-export interface PrinterWish {
+interface PrinterWish {
   readonly serial: string;
   /** A list of before may lack the printer without meaning that there is none. */
   readonly judgedByListsAfter: number;

@@ -1,6 +1,6 @@
 import { createPersistedStore, useHydrated, usePersistedValue } from '../../platform/persistedStore';
 
-export type RememberedValues = Readonly<Record<string, string>>;
+type RememberedValues = Readonly<Record<string, string>>;
 
 /** A text for each printer that is remembered on the device. `accept` turns stored values down that are no good. */
 export function createRememberedPerSerialStore(

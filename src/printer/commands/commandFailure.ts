@@ -7,7 +7,7 @@ import {
 } from '../../realtime/commands/rpcFailure';
 import { AnalyticsEvent, trackEvent, type EventProperties } from '../../telemetry/analytics';
 
-export function trackCommandFailed(
+function trackCommandFailed(
   operation: string,
   error: unknown,
   natsSerial: string | null,

@@ -32,7 +32,7 @@ export interface CommandEntry<Variable> extends CommandRules {
   ) => { kind: PrintTransitionKind; job?: NormalizedSuggestedPrint };
 }
 
-export interface JobToStart {
+interface JobToStart {
   jobGuid: string;
   queueItemGuid?: string;
 }

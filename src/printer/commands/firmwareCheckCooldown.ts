@@ -30,7 +30,7 @@ function checkTimeOf(serial: string): CheckTimeStore {
   return store;
 }
 
-export function isFirmwareCheckCoolingDown(checkedAt: number | null, now: number): boolean {
+function isFirmwareCheckCoolingDown(checkedAt: number | null, now: number): boolean {
   return checkedAt !== null && now - checkedAt < FIRMWARE_CHECK_COOLDOWN_MS;
 }
 

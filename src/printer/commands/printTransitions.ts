@@ -19,7 +19,7 @@ export interface PrintTransitionRequest {
   readonly print?: NormalizedActivePrint;
 }
 
-export const TRANSITION_TIMEOUT_MS = 30_000;
+const TRANSITION_TIMEOUT_MS = 30_000;
 export const START_TIMEOUT_MS = 90_000;
 
 const RUNNING_STATES: ReadonlySet<PrinterState> = new Set(['printing', 'pausing', 'aborting']);
@@ -39,7 +39,7 @@ export function isActivelyRunning(state: PrinterState): boolean {
 }
 
 /** The reported state has caught up with the transition. */
-export function isTransitionSettled(kind: PrintTransitionKind, state: PrinterState): boolean {
+function isTransitionSettled(kind: PrintTransitionKind, state: PrinterState): boolean {
   switch (kind) {
     case 'starting':
       return !NOT_YET_STARTED_STATES.has(state);
@@ -67,7 +67,7 @@ export function refinePrintTransition(
   return !kind || isTransitionSettled(kind, status.state) ? status : { ...status, ...TRANSITION_STATUS[kind] };
 }
 
-export function startingPrintFor(job: NormalizedSuggestedPrint): NormalizedActivePrint {
+function startingPrintFor(job: NormalizedSuggestedPrint): NormalizedActivePrint {
   return {
     ...job,
     totalLayers: job.totalLayers ?? 0,

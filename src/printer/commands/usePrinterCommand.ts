@@ -16,7 +16,7 @@ interface Callbacks {
   onSettled?: () => void;
 }
 
-export interface PrinterCommandMutation<Variable> extends Omit<
+interface PrinterCommandMutation<Variable> extends Omit<
   UseMutationResult<Done | undefined, Error, Variable>,
   'variables' | 'mutate' | 'mutateAsync'
 > {
@@ -27,7 +27,7 @@ export interface PrinterCommandMutation<Variable> extends Omit<
   mutateAsync: (variable: Variable, onNeverDone?: () => void) => Promise<Done | undefined>;
 }
 
-export class NeverDoneError extends Error {
+class NeverDoneError extends Error {
   override readonly name = 'NeverDoneError';
 }
 

@@ -13,13 +13,13 @@ import { sendCommand, type CommandedLink } from './runCommand';
 const OPERATION = 'remove-from-queue-bulk';
 const BULK = { bulk: true };
 
-export interface BulkRemoval {
+interface BulkRemoval {
   queueItemGuids: readonly string[];
   /** Runs just before the request for an item goes out. */
   onSend?: (queueItemGuid: string) => void;
 }
 
-export interface BulkRemovalResult {
+interface BulkRemovalResult {
   failed: string[];
   /** Had already left the queue. */
   skipped: string[];

@@ -9,7 +9,7 @@ import { PrinterGroupRow } from './PrinterGroupRow';
 import type { PrinterRemoveAction } from './PrinterRemoveButton';
 import { useGrowingList } from './useGrowingList';
 
-export interface PrinterGroupChecklistProps {
+interface PrinterGroupChecklistProps {
   split: GroupSplit;
   label: (serial: string) => string;
   onTogglePrinter: (serial: string, enabled: boolean) => void;

@@ -2,7 +2,7 @@ import { compareNames } from '../../lib/compareNames';
 import type { PrinterGroup } from '../../skyhub/groups';
 
 /** A printer with the switch that the user sets for it. */
-export interface PrinterEntry {
+interface PrinterEntry {
   readonly serial: string;
   readonly enabled: boolean;
 }

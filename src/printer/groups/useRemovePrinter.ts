@@ -8,7 +8,7 @@ import { useUserProfile } from '../../skyhub/userProfile';
 
 const VERDICT_WAIT_MS = 10_000;
 
-export interface GroupedPrinter {
+interface GroupedPrinter {
   groupId: string;
   serial: string;
 }
@@ -59,7 +59,7 @@ async function hasLeft(client: QueryClient, { groupId, serial }: GroupedPrinter)
 }
 
 /** What the service will say of the removal, so that nobody waits for it. */
-export function dropPrinterFromCaches(client: QueryClient, removed: GroupedPrinter): void {
+function dropPrinterFromCaches(client: QueryClient, removed: GroupedPrinter): void {
   const { groupId, serial } = removed;
   const isKept = otherGroupsOf(client.getQueryData<PrinterGroup[]>(GROUPS_KEY), removed).length > 0;
   client.setQueryData<SkyhubPrinter[]>(PRINTERS_KEY, (printers) =>

@@ -69,7 +69,7 @@ export function illustrationLayers(model: IllustrationModelId, printer: Illustra
   };
 }
 
-export function platformVariant(buildPlatform: NormalizedBuildPlatform | null): IllustrationLayers['platform'] {
+function platformVariant(buildPlatform: NormalizedBuildPlatform | null): IllustrationLayers['platform'] {
   switch (buildPlatform) {
     case 'clean':
       return 'ready';
@@ -82,7 +82,7 @@ export function platformVariant(buildPlatform: NormalizedBuildPlatform | null): 
   }
 }
 
-export function tankVariant(printer: IllustratedPrinter): IllustrationLayers['tank'] {
+function tankVariant(printer: IllustratedPrinter): IllustrationLayers['tank'] {
   switch (tankCardVariant(printer)) {
     case 'missing':
       return 'missing';
@@ -96,11 +96,7 @@ export function tankVariant(printer: IllustratedPrinter): IllustrationLayers['ta
   }
 }
 
-export function dispenseVariant(
-  slotIndex: number,
-  printer: IllustratedPrinter,
-  isTavoCieloMax: boolean,
-): DispenseLayer {
+function dispenseVariant(slotIndex: number, printer: IllustratedPrinter, isTavoCieloMax: boolean): DispenseLayer {
   const { cartridgeSlots, areCartridgesKnown, pumpState } = printer;
   if (!isTavoCieloMax && PUMP_SEEN.has(pumpState) && !cartridgeSlots.some(({ isPump }) => isPump)) {
     return 'pump-missing';

@@ -17,7 +17,7 @@ interface Tone {
 }
 type ToneName = 'ready' | 'error' | 'present' | 'absent' | 'neutral';
 
-export interface ArtPalette {
+interface ArtPalette {
   /** The colour on which the drawing sits: it hides lines with it. */
   background: string;
   stroke: string;

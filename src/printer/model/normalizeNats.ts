@@ -103,7 +103,7 @@ const printOutcomes = onFirstUse(
 );
 
 /** Every other state is a maintenance routine, such as a calibration, the cleaning or a motor move. */
-export const REGULAR_STATE_CASES: ReadonlySet<string> = new Set<NatsStatus['state']['case'] & string>([
+const REGULAR_STATE_CASES: ReadonlySet<string> = new Set<NatsStatus['state']['case'] & string>([
   'stateInitializing',
   'stateError',
   'stateFirmwareUpdate',
@@ -160,7 +160,7 @@ export function normalizeStatusFromNats(status: Maybe<NatsStatus>): NormalizedSt
   return { state: labelToState(labelKey), labelKey, online: true };
 }
 
-export function isMaintenanceRoutineActive(status: Maybe<NatsStatus>): boolean {
+function isMaintenanceRoutineActive(status: Maybe<NatsStatus>): boolean {
   const stateCase = status?.state.case;
   return stateCase !== undefined && !REGULAR_STATE_CASES.has(stateCase);
 }
@@ -200,7 +200,7 @@ function notificationEventOf(
   ];
 }
 
-export function normalizeJobDisplayFromNats(job: Maybe<Job>): JobDisplay {
+function normalizeJobDisplayFromNats(job: Maybe<Job>): JobDisplay {
   if (!job) return NO_JOB;
   return {
     name: job.name || job.userCustomLabel,

@@ -148,7 +148,7 @@ function labelOf(printer: SkyhubPrinter, status: string): StatusLabel {
   return STATUS_LABELS.get(status) ?? 'OFFLINE';
 }
 
-export function normalizeNotificationEventsFromSkyhub(printer: MaybePrinter): readonly NormalizedNotificationEvent[] {
+function normalizeNotificationEventsFromSkyhub(printer: MaybePrinter): readonly NormalizedNotificationEvent[] {
   const skyhubHold = printer ? holdOf(printer) : null;
   const run = printer?.printer_status?.current_print_run;
   if (!skyhubHold || !run) return NO_EVENTS;
@@ -322,7 +322,7 @@ export function getPrinterStatusCategory(printer: MaybePrinter): StatusCategory 
 }
 
 /** The part of a finished print run that tells how the print ended. */
-export interface SkyhubPrintOutcome {
+interface SkyhubPrintOutcome {
   status?: string | null;
   print_run_success?: { print_run_success?: string | null } | null;
 }

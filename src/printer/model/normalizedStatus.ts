@@ -47,7 +47,7 @@ const STATUS_LABELS = {
 } as const satisfies Record<string, { state: PrinterState; i18nKey: string }>;
 
 export type StatusLabel = keyof typeof STATUS_LABELS;
-export type StatusLabelI18nKey = (typeof STATUS_LABELS)[StatusLabel]['i18nKey'];
+type StatusLabelI18nKey = (typeof STATUS_LABELS)[StatusLabel]['i18nKey'];
 
 const STATE_CATEGORIES: Readonly<Record<PrinterState, StatusCategory>> = {
   printing: 'printing',

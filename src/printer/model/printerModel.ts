@@ -71,7 +71,7 @@ import {
 import { isTransitionDone, type PrintTransitionRequest, refinePrintTransition } from '../commands/printTransitions';
 import type { SkyhubPrinter } from '../../skyhub/printers';
 
-export interface PrinterFirmwareState {
+interface PrinterFirmwareState {
   readonly currentVersion: string | null;
   readonly availableVersion: string | null;
   /** The installed version is too old for this app. */
@@ -155,7 +155,7 @@ export interface PrinterModelInput {
   transition: PrintTransitionRequest | null;
 }
 
-export interface BuiltPrinterModel {
+interface BuiltPrinterModel {
   model: PrinterModel;
   /** The printer has caught up with the transition, which can go. */
   isTransitionDone: boolean;

@@ -2,7 +2,7 @@ import type { Job } from '../../protocol/velmarin/devlane/shared/v1/job_pb';
 import type { Print } from '../../protocol/velmarin/devlane/shared/v1/print_pb';
 import type { NatsStatus } from './dataStore';
 
-export interface ActivePrintInfo {
+interface ActivePrintInfo {
   activePrint: Print | null;
   printGuid: string | null;
   jobGuid: string | null;

@@ -19,25 +19,25 @@ export interface BroadcastSubscription {
 
 type MessageErrorHandler = (error: unknown, subject: string, data: Uint8Array) => void;
 
-export interface SubscribeOptions {
+interface SubscribeOptions {
   onError?: (error: unknown) => void;
   onMessageError?: MessageErrorHandler;
 }
 
-export interface ReadOptions {
+interface ReadOptions {
   onMessageError?: MessageErrorHandler;
   /** Called when the read of a broadcast begins. What it returns is called once, when that read ends. */
   onRead?: (key: BroadcastKey) => (ok: boolean, bytes?: number) => void;
 }
 
-export interface ReadOutcome {
+interface ReadOutcome {
   key: BroadcastKey;
   subject: string;
   /** "empty": the stream is there, but gave no usable message. "missing": no stream holds the subject. */
   status: 'delivered' | 'empty' | 'missing';
 }
 
-export interface ReadResult {
+interface ReadResult {
   outcomes: ReadOutcome[];
   /** The subjects that no stream holds. */
   missing: string[];

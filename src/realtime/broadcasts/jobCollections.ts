@@ -10,7 +10,7 @@ export interface NatsItemWithJob<Item> {
 }
 
 /** What the printer tells of a job, and of the run of it that was asked for. */
-export type NatsJobResolution =
+type NatsJobResolution =
   | { state: 'found'; job: Job; print: Print | null }
   /** The printer has not said yet. */
   | { state: 'waiting' }

@@ -13,7 +13,7 @@ export function traceFrames(socket: WebSocket): void {
 
 const FRAME_HEAD = /^(?:(H?PUB|H?MSG|SUB|UNSUB) (\S+)|(CONNECT|INFO|PING|PONG|\+OK|-ERR))/;
 
-export function describeFrame(data: unknown): string {
+function describeFrame(data: unknown): string {
   const bytes = data instanceof ArrayBuffer ? new Uint8Array(data) : data;
   if (!(bytes instanceof Uint8Array)) return 'unreadable frame';
   const head = FRAME_HEAD.exec(new TextDecoder().decode(bytes.subarray(0, 256)));

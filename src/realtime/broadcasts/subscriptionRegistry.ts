@@ -7,7 +7,7 @@ import { assertSubjectSafe, normalizeSerial } from '../services/subjects';
 
 export type WantedSubjects = ReadonlySet<BroadcastKey>;
 
-export interface AcquireOptions {
+interface AcquireOptions {
   /** absent: all broadcasts */
   subjects?: WantedSubjects;
   /** stays live whatever the cap says */

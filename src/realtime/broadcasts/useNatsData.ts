@@ -23,7 +23,7 @@ export const useNatsFirmwareUpdateAvailability = () => useNatsData((state) => st
 export const useNatsJobs = (): readonly Job[] => useNatsData((state) => state.jobs ?? EMPTY_LIST);
 export const useNatsPrintQueue = (): readonly PrintQueueItem[] =>
   useNatsData((state) => state.printQueue ?? EMPTY_LIST);
-export const useNatsPrintQueueOrNull = () => useNatsData((state) => state.printQueue);
+const useNatsPrintQueueOrNull = () => useNatsData((state) => state.printQueue);
 export const useNatsHistoryPrint = (printGuid: string) =>
   useNatsData((state) => historyPrint(state.printHistory, printGuid));
 export const useNatsJobCollectionsPending = () =>

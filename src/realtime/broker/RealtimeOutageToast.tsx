@@ -7,7 +7,7 @@ import { useToast } from '../../ui/toast/toast';
 import { useNatsBrokerConnection, useNatsBrokerHealth } from './NatsBrokerProvider';
 import { computeOutage, type RealtimeOutage } from './realtimeOutage';
 
-export function useRealtimeOutage(): RealtimeOutage & { dismiss: () => void } {
+function useRealtimeOutage(): RealtimeOutage & { dismiss: () => void } {
   const health = useNatsBrokerHealth();
   const [dismissedStart, setDismissedStart] = useState<number | null>(null);
   const { outageStartedAt } = health;

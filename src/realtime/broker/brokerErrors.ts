@@ -1,16 +1,16 @@
 import { errorChain, errorChainHasName } from '../../lib/errorChain';
 
 // The broker client's errors are told apart by name: bundlers rename its classes.
-export const CONNECTION_TEARDOWN_ERROR_NAMES: ReadonlySet<string> = new Set([
+const CONNECTION_TEARDOWN_ERROR_NAMES: ReadonlySet<string> = new Set([
   'DrainingConnectionError',
   'ClosedConnectionError',
 ]);
-export const RETRIABLE_RPC_ERROR_NAMES: ReadonlySet<string> = new Set([
+const RETRIABLE_RPC_ERROR_NAMES: ReadonlySet<string> = new Set([
   'NoResponders',
   'TimeoutError',
   ...CONNECTION_TEARDOWN_ERROR_NAMES,
 ]);
-export const JETSTREAM_UNAVAILABLE_ERROR_NAMES: ReadonlySet<string> = new Set([
+const JETSTREAM_UNAVAILABLE_ERROR_NAMES: ReadonlySet<string> = new Set([
   'NoResponders',
   'TimeoutError',
   'JetStreamNotEnabled',

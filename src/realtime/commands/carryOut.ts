@@ -36,12 +36,12 @@ export interface Command extends CommandRules {
   hasEffect: (told: NatsBroadcastFields, before: NatsBroadcastFields) => boolean;
 }
 
-export interface CommandedPrinter {
+interface CommandedPrinter {
   askPrinter: AskPrinter;
   dataStore: NatsDataStore;
 }
 
-export interface CommandLimits {
+interface CommandLimits {
   replyMs: number;
   /** How long the broadcasts may take to show what became of a request without a reply. */
   decisionMs: number;

@@ -1,7 +1,7 @@
 import { AbortedError } from '../../lib/aborted';
 import type { BroadcastPhotoRequestFinished } from '../../protocol/velmarin/devlane/shared/v1/broadcast_photo_request_finished_pb';
 
-export class PhotoRequestTimeoutError extends Error {
+class PhotoRequestTimeoutError extends Error {
   /** The name of the broker client's own time-outs, so that this counts as one. */
   override readonly name = 'TimeoutError';
 

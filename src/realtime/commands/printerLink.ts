@@ -11,7 +11,7 @@ import { takePhoto, type TakePhotoOptions } from './takePhoto';
 const COMMAND_CONNECTION_WAIT_MS = 5000;
 const ASSET_CONNECTION_WAIT_MS = 30_000;
 
-export interface RequestOptions {
+interface RequestOptions {
   replyMs: number;
   signal?: AbortSignal;
   /** Runs when the connection is there, just before the request goes out. What it throws keeps it back. */

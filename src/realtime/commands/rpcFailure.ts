@@ -12,7 +12,7 @@ import {
 } from '../broker/brokerErrors';
 import type { PrinterReply } from '../services/sendRequest';
 
-export type RpcFailureCause = 'rejected' | 'offline' | 'noResponders' | 'timeout' | 'denied' | 'unknown';
+type RpcFailureCause = 'rejected' | 'offline' | 'noResponders' | 'timeout' | 'denied' | 'unknown';
 
 /** The printer answered that it declines the command or could not carry it out. */
 export class RpcFailureError extends Error {

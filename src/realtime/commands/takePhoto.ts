@@ -31,7 +31,7 @@ export interface TakenPhoto {
   capturedAt: Date | null;
 }
 
-export interface PhotographedPrinter {
+interface PhotographedPrinter {
   connect: (signal?: AbortSignal) => Promise<NatsConnection>;
   askPrinter: AskPrinter;
   model: DevlaneModelId;

@@ -31,7 +31,7 @@ export type RequestFields<Name extends RequestName> =
   | (Name extends keyof TavoCieloRequests ? MessageInitShape<TavoCieloRequests[Name]['request']> : never)
   | (Name extends keyof TavoNookRequests ? MessageInitShape<TavoNookRequests[Name]['request']> : never);
 
-export type RequestTable = { readonly [Name in RequestName]?: RequestEntry };
+type RequestTable = { readonly [Name in RequestName]?: RequestEntry };
 
 export function broadcastsFor(model: DevlaneModelId): { broadcastMeta: BroadcastTable } {
   return model === 'tavonook' ? tavonook : tavocielo;

@@ -5,7 +5,7 @@ import { requestsFor, type DevlaneModelId, type RequestFields, type RequestName 
 import { debugMessage } from './serviceApiDebug';
 import { assertSubjectSafe, resolveSubject, SubjectRouting } from './subjects';
 
-export const DEFAULT_REQUEST_TIMEOUT_MS = 1000;
+const DEFAULT_REQUEST_TIMEOUT_MS = 1000;
 
 /** One request with what it asks. `ask` makes it. */
 export interface PrinterRequest {

@@ -16,7 +16,7 @@ const COMBO_BONUS = 0.5;
 const MAX_DRAWS = 50;
 
 export const DEFECT_KINDS = ['island', 'void', 'wobble', 'peel'] as const;
-export type DefectKind = (typeof DEFECT_KINDS)[number];
+type DefectKind = (typeof DEFECT_KINDS)[number];
 
 export const DEFECT_LOOKS: Readonly<Record<DefectKind, { symbol: string; label: string; color: string }>> = {
   island: { symbol: '■', label: 'ISLAND', color: CRT_PALETTE.green },

@@ -23,7 +23,7 @@ const EVENT_COLORS: Readonly<Record<string, 'danger' | 'positive' | 'warning' | 
   RESIN_LOW: 'warning',
 };
 
-export interface NotificationItemProps {
+interface NotificationItemProps {
   event: SkyhubEvent;
   onOpenPrint: (event: SkyhubEvent, printRunGuid: string) => void;
 }

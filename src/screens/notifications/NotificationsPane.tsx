@@ -1,6 +1,6 @@
 import { NotificationsView } from './NotificationsView';
 
-export interface NotificationsPaneProps {
+interface NotificationsPaneProps {
   /** The current printer. */
   serial: string;
   onScreen: boolean;

@@ -5,7 +5,7 @@ const TIME_BUCKETS = ['today', 'yesterday', 'thisWeek', 'lastWeek', 'last30Days'
 
 export type TimeBucket = (typeof TIME_BUCKETS)[number];
 
-export interface EventSection {
+interface EventSection {
   bucket: TimeBucket;
   data: SkyhubEvent[];
 }

@@ -21,7 +21,7 @@ import { ScanWindow } from './ScanWindow';
 import { usePairedPrinterEdition } from './usePairedPrinterEdition';
 import { type PairingFlowProps, usePairingFlow } from './usePairingFlow';
 
-export interface AddPrinterFlowProps extends PairingFlowProps {
+interface AddPrinterFlowProps extends PairingFlowProps {
   /** For a flow without a camera: opens one that has it. */
   onScanRequest?: () => void;
   onCancel: () => void;

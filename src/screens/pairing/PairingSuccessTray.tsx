@@ -44,7 +44,7 @@ export function PairingSuccessTray(props: PairingSuccessTrayProps) {
   );
 }
 
-export function PairingSuccessTrayView({ machineTypeId, edition, fromCode, onDone }: PairingSuccessTrayProps) {
+function PairingSuccessTrayView({ machineTypeId, edition, fromCode, onDone }: PairingSuccessTrayProps) {
   const { t } = useTranslation();
   const colors = useThemeColors();
   const styles = useThemedStyles(createStyles);

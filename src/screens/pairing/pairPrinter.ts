@@ -12,7 +12,7 @@ import { redeemRegistrationCode } from '../../skyhub/registrationCodes';
 import { getPairingErrorCode } from './pairingErrors';
 
 /** A success that came at once would look like a flicker. */
-export const PAIRING_MIN_DURATION_MS = 1500;
+const PAIRING_MIN_DURATION_MS = 1500;
 /** The success waits this long for the printer's name and picture; later they follow. */
 const LIST_WAIT_MS = 3000;
 /** After a lost reply the list decides, if it comes. */
@@ -20,7 +20,7 @@ const VERDICT_WAIT_MS = 10_000;
 /** A printer can be on the account before the list holds it. */
 const RELOAD_PAUSES_MS = [2000, 4000, 8000, 16_000, 32_000];
 
-export interface PairedPrinter {
+interface PairedPrinter {
   serial: string;
   /** How long the service needed. */
   registrationMs: number;

@@ -16,7 +16,7 @@ const MESSAGE_KEYS = {
 
 export type PairingErrorCode = keyof typeof MESSAGE_KEYS;
 
-export const PAIRING_ERROR_CODES: ReadonlySet<string> = new Set(Object.keys(MESSAGE_KEYS));
+const PAIRING_ERROR_CODES: ReadonlySet<string> = new Set(Object.keys(MESSAGE_KEYS));
 
 const isPairingErrorCode = (code: unknown): code is PairingErrorCode =>
   typeof code === 'string' && PAIRING_ERROR_CODES.has(code);

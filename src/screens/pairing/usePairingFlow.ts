@@ -10,7 +10,7 @@ import { pairPrinter } from './pairPrinter';
 import { enterPairing, type PairingMethod, type PairingStage, trackPaired, trackPairingFailed } from './pairingSession';
 import { BAR_REVEAL_DELAY_MS, CODE_LEN } from './pairingConstants';
 
-export type PairingCamera = 'live' | 'denied' | 'none';
+type PairingCamera = 'live' | 'denied' | 'none';
 
 export interface PairingFlowProps {
   initialStage: 'scan' | 'code';

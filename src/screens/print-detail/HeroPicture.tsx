@@ -8,7 +8,7 @@ import type { Medium } from '../../media/medium';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { MediaFailure } from './MediaFailure';
 
-export interface HeroPictureProps {
+interface HeroPictureProps {
   medium: Medium;
   contentFit: ImageContentFit;
   /** Opens the picture over the whole screen. */

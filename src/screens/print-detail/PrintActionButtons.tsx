@@ -6,7 +6,7 @@ import { Icon, type IconGlyph, VelmarinIcon } from '../../ui/Icon';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
 
-export interface PrintActionButtonsProps {
+interface PrintActionButtonsProps {
   onAddToQueue?: () => void;
   onDelete?: () => void;
   /** What goes: a job that waits in the queue, or a past print. */

@@ -28,7 +28,7 @@ const LOAD_PHASES = {
   hero_media: mediaPhase(),
 };
 
-export interface PrintDetailSkyhubProps {
+interface PrintDetailSkyhubProps {
   printRunGuid: string;
   showHero: boolean;
   /** What to say when the service has no such record. By default it counts as a failure. */

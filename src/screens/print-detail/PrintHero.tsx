@@ -29,7 +29,7 @@ const ENTERING = FadeIn.duration(280);
 const EXPAND_SIZE = 36;
 const EXPAND_HIT_SLOP = { top: 4, right: 4, bottom: 4, left: 4 };
 
-export interface PrintMedia {
+interface PrintMedia {
   image: Medium;
   /** The photo after the print. */
   snapshot: Medium;

@@ -20,7 +20,7 @@ export interface Playback {
   onToggle: () => void;
 }
 
-export interface TimelapseFilmProps {
+interface TimelapseFilmProps {
   film: FilmMedium;
   /** Stands until the film shows. */
   still: ReactNode;

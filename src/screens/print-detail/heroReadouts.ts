@@ -15,7 +15,7 @@ export function counterTime(
 }
 
 /** In whole minutes. */
-export function splitCounterDuration(ms: number | null): { hours: string; mins: string } {
+function splitCounterDuration(ms: number | null): { hours: string; mins: string } {
   if (ms === null || !(ms >= 0)) return { hours: UNKNOWN, mins: UNKNOWN };
   const minutes = Math.round(ms / MINUTE_MS);
   return { hours: String(Math.floor(minutes / 60)), mins: String(minutes % 60) };

@@ -71,7 +71,7 @@ const SKYHUB_STATES: ReadonlyMap<string, PrintDetailState> = new Map([
   ['PAUSED', 'paused'],
 ]);
 
-export function stateFromSkyhubStatus(status: string | null | undefined): PrintDetailState {
+function stateFromSkyhubStatus(status: string | null | undefined): PrintDetailState {
   return SKYHUB_STATES.get(status ?? '') ?? 'unknown';
 }
 

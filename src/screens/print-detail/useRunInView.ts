@@ -6,7 +6,7 @@ import type { Print } from '../../protocol/velmarin/devlane/shared/v1/print_pb';
 import { type JobSource, resolveJob, runOfJob } from '../../realtime/broadcasts/jobCollections';
 import { useBroadcastWaitExpired, useNatsData } from '../../realtime/broadcasts/useNatsData';
 
-export interface RunInView {
+interface RunInView {
   /** What to show. Null while the printer has not told yet, and when it has no such job or run. */
   shown: { job: Job; print: Print | null } | null;
   /** Nothing more will come of the printer. */

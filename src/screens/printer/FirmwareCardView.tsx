@@ -10,7 +10,7 @@ import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
 
-export interface FirmwareCardViewProps {
+interface FirmwareCardViewProps {
   currentVersion: string | null;
   /** What the printer offers to install. */
   availableVersion: string | null;

@@ -30,7 +30,7 @@ import { PRINTER_SORT_LABELS, PrinterSortSheet } from './PrinterSortSheet';
 import { DrawerStatusProvider, useDrawerStatusManager } from './status/DrawerStatusProvider';
 import { type DrawerChoice, useDrawerPrinters, usedTimes } from './useDrawerPrinters';
 
-export interface PrintersDrawerProps extends DrawerState {
+interface PrintersDrawerProps extends DrawerState {
   /** Shows the printer, and closes the drawer. */
   onSelect: (serial: string) => void;
   onClose: () => void;

@@ -29,9 +29,9 @@ export const PRINTER_STATUS_OPTIONS = ['printing', STATUS_MINE, 'ready', 'attent
 export type PrinterStatusOption = (typeof PRINTER_STATUS_OPTIONS)[number];
 
 /** Of printers that tell neither the broker nor the REST service. */
-export const STATUS_UNKNOWN = 'unknown';
+const STATUS_UNKNOWN = 'unknown';
 /** Null as long as it can still arrive. */
-export type DrawerStatusCategory = StatusCategory | typeof STATUS_UNKNOWN | null;
+type DrawerStatusCategory = StatusCategory | typeof STATUS_UNKNOWN | null;
 
 export const NO_GROUP = 'none';
 
@@ -86,7 +86,7 @@ export function drawerLastUsedAt(printer: SkyhubPrinter, entry: DrawerStatusEntr
   return (drawerNatsStatusModel(printer) && entry?.lastPrintAt) || printerLastUsedAt(printer);
 }
 
-export function printerLastUsedAt(printer: SkyhubPrinter): number {
+function printerLastUsedAt(printer: SkyhubPrinter): number {
   const run = printer.printer_status?.current_print_run;
   const times = [run?.print_finished_at, run?.print_started_at, run?.created_at];
   return Math.max(...times.map((time) => (time && Date.parse(time)) || 0));
@@ -107,7 +107,7 @@ export function drawerIsPrintingMine(
   return entry.ownerMiss === job ? false : null;
 }
 
-export function printerSearchText(printer: SkyhubPrinter, alias: string | null | undefined): string {
+function printerSearchText(printer: SkyhubPrinter, alias: string | null | undefined): string {
   const { serial, alias: ownAlias, location, group, machine_type_id: typeId, printer_status: status } = printer;
   const model = getPrinterDisplayName(typeId, status?.printer_capabilities);
   return [printerLabel(printer, alias), serial, ownAlias, location, group?.name, typeId, model]
@@ -116,11 +116,11 @@ export function printerSearchText(printer: SkyhubPrinter, alias: string | null |
     .toLocaleLowerCase();
 }
 
-export function printerGroupKey({ group }: SkyhubPrinter): string {
+function printerGroupKey({ group }: SkyhubPrinter): string {
   return group?.id || NO_GROUP;
 }
 
-export function printerMaterialCodes({ cartridge_status: cartridges, tank_status: tank }: SkyhubPrinter): string[] {
+function printerMaterialCodes({ cartridge_status: cartridges, tank_status: tank }: SkyhubPrinter): string[] {
   const inCartridges = [cartridges ?? []].flat().map(({ cartridge }) => cartridge?.material);
   const codes = [...inCartridges, tank?.tank?.material].flatMap((code) => code || []);
   return [...new Set(codes)];
@@ -159,7 +159,7 @@ export function hasActiveFilters(filters: PrinterFilters): boolean {
   return activeFilterCount(filters) > 0;
 }
 
-export interface FilterCriteria {
+interface FilterCriteria {
   query?: string;
   filters?: PrinterFilters;
   /** The names that are remembered of the printers themselves, by serial. */
@@ -168,7 +168,7 @@ export interface FilterCriteria {
   mineOf?: (printer: SkyhubPrinter) => boolean | null;
 }
 
-export interface ListCriteria extends FilterCriteria {
+interface ListCriteria extends FilterCriteria {
   sort?: PrinterSort;
   lastUsedOf?: (printer: SkyhubPrinter) => number;
 }

@@ -1,10 +1,10 @@
 import { useWindowDimensions } from 'react-native';
 
 /** Of every row in a usual font. */
-export const DRAWER_ROW_HEIGHT = 90;
+const DRAWER_ROW_HEIGHT = 90;
 export const NAME_LINE_HEIGHT = 22;
 export const DETAIL_LINE_HEIGHT = 18;
-export const SECTION_HEIGHT = 40;
+const SECTION_HEIGHT = 40;
 const PADDING = 8;
 /** Below this width a status needs a line more. */
 const NARROW_WIDTH = 360;

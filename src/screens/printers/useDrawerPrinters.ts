@@ -37,7 +37,7 @@ export interface DrawerChoice {
   usedAt: ReadonlyMap<string, number>;
 }
 
-export interface DrawerPrinters {
+interface DrawerPrinters {
   sections: readonly DrawerSection[];
   /** There are enough printers to sort and filter them. */
   offersFilters: boolean;

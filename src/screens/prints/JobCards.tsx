@@ -8,7 +8,7 @@ import type { PrintCardSelection } from '../../prints/SelectionGutter';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { type PrintActionsOptions, usePrintActions } from './usePrintActions';
 
-export interface JobCardProps extends PrintActionsOptions {
+interface JobCardProps extends PrintActionsOptions {
   onOpenDetails: (target: PrintTarget) => void;
 }
 

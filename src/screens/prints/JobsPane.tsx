@@ -27,7 +27,7 @@ import { usePrintListCommands } from './usePrintListCommands';
 const REST_TABS: readonly PrintsTab[] = ['history'];
 const NONE_SELECTED: ReadonlySet<string> = new Set();
 
-export interface JobsPaneProps {
+interface JobsPaneProps {
   serial: string;
   onScreen: boolean;
   /** Nobody has looked at it yet. */

@@ -6,7 +6,7 @@ import type { PrintsTab } from './usePrintList';
 
 export const PRINTS_TABS: readonly PrintsTab[] = ['queue', 'history', 'favorites'];
 
-export interface PrintsHeaderProps extends Pick<ListHeaderProps, 'title' | 'topPad'> {
+interface PrintsHeaderProps extends Pick<ListHeaderProps, 'title' | 'topPad'> {
   filter?: Pick<FilterTagProps, 'label' | 'accessibilityHint' | 'onPress'>;
   edit?: EditTagProps;
   tab: PrintsTab;

@@ -43,7 +43,7 @@ export const BUCKET_I18N = {
 
 export type TimelapseSort = 'dateNewest' | 'dateOldest';
 
-export interface TimelapseSection {
+interface TimelapseSection {
   bucket: TimelapseBucket;
   data: TimelapseRow[];
 }

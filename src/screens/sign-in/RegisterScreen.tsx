@@ -54,7 +54,7 @@ const FIELDS = [
   },
 ] as const satisfies { field: RegistrationField; placeholder: string; input: TextInputProps }[];
 
-export interface RegisterScreenProps {
+interface RegisterScreenProps {
   /** Creates the account and signs in. */
   onRegister: (form: RegistrationForm) => Promise<void>;
   onBack: () => void;

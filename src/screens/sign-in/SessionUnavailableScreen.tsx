@@ -5,7 +5,7 @@ import { DialogButton } from '../../ui/popup/DialogButton';
 import { NoticeLayout } from './NoticeLayout';
 import { TextLink } from './TextLink';
 
-export interface SessionUnavailableScreenProps {
+interface SessionUnavailableScreenProps {
   /** The device does not give the stored session, or the service does not give its user. */
   cause: 'storage' | 'service';
   onRetry: () => void;

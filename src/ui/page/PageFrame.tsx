@@ -5,7 +5,7 @@ import { useThemeColors } from '../theme/themeStore';
 import { PageHeader, type PageHeaderProps } from './PageHeader';
 import { usePageScroll } from './usePageScroll';
 
-export interface PageFrameProps extends PageHeaderProps {
+interface PageFrameProps extends PageHeaderProps {
   /** What scrolls: a `PageContent`, or a list with the props of `usePageScroll`. Popups and trays stand beside it. */
   children: ReactNode;
   testID?: string;
@@ -22,7 +22,7 @@ export function PageFrame({ children, testID, ...header }: PageFrameProps) {
   );
 }
 
-export interface PageContentProps extends Pick<ScrollViewProps, 'refreshControl' | 'testID'> {
+interface PageContentProps extends Pick<ScrollViewProps, 'refreshControl' | 'testID'> {
   children: ReactNode;
 }
 

@@ -16,7 +16,7 @@ const PANE_TIMING = { duration: 220, easing: Easing.out(Easing.cubic) };
 const DRAWER_TIMING = { duration: 280, easing: Easing.inOut(Easing.quad) };
 const DRAWER_SHARE = 0.85;
 
-export interface PaneState {
+interface PaneState {
   isInFront: boolean;
   /** It is in front, or has been. */
   wasInFront: boolean;
@@ -35,7 +35,7 @@ export interface PagerDrawer {
   render: (state: DrawerState) => ReactNode;
 }
 
-export interface PagerProps {
+interface PagerProps {
   panes: readonly PagerPane[];
   index: number;
   onIndexChange: (index: number) => void;

@@ -1,7 +1,7 @@
 import { createContext } from 'react';
 import type { SharedValue } from 'react-native-reanimated';
 
-export interface PagerParts {
+interface PagerParts {
   /** The pane in front; between two whole numbers while they move. */
   position: SharedValue<number>;
   /** The finger is on something inside the panes that keeps its drags. */

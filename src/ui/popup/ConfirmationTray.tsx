@@ -8,7 +8,7 @@ import { useThemeColors } from '../theme/themeStore';
 
 export type ConfirmationType = 'dangerous' | 'warning' | 'positive';
 
-export interface ConfirmationTrayProps {
+interface ConfirmationTrayProps {
   sheetRef?: Ref<PopupHandle>;
   /** When given, the tray shows exactly while this is true. */
   visible?: boolean;

@@ -17,7 +17,7 @@ export function DialogButtons({ children }: { children: ReactNode }) {
   return <ButtonGroup style={items}>{children}</ButtonGroup>;
 }
 
-export interface DialogButtonProps {
+interface DialogButtonProps {
   label: string;
   onPress: () => void;
   /** Colour of the label; the theme's text colour when absent. */

@@ -16,7 +16,7 @@ const IGNORE_KEYS = {
   },
 };
 
-export interface ModalWindowProps {
+interface ModalWindowProps {
   visible: boolean;
   /** What screen readers call the window. */
   label: string;

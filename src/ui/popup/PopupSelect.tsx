@@ -17,7 +17,7 @@ export interface SelectOption<Value extends string | number = string> {
   testID?: string;
 }
 
-export interface PopupSelectProps<Value extends string | number> {
+interface PopupSelectProps<Value extends string | number> {
   /** The opener calls `present` on it. */
   modalRef: Ref<PopupHandle>;
   title: string;

@@ -8,7 +8,7 @@ import { createSettingsRowStyles } from './settingsRowStyles';
 import { useThemeColors, useThemedStyles } from '../theme/themeStore';
 import { Touchable } from '../Touchable';
 
-export interface SettingsCheckRowProps {
+interface SettingsCheckRowProps {
   label: string;
   checked: boolean;
   /** Runs on each press, also on a radio that is already chosen. */

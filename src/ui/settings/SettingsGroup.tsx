@@ -6,7 +6,7 @@ import type { ThemeColors } from '../theme/colors';
 import { useThemedStyles } from '../theme/themeStore';
 import { cornerRadius } from '../theme/tokens';
 
-export interface SettingsGroupProps extends SectionHeaderProps {
+interface SettingsGroupProps extends SectionHeaderProps {
   children?: ReactNode;
 }
 

@@ -6,7 +6,7 @@ import { SettingsRowTexts } from './SettingsRowTexts';
 import { useThemeColors, useThemedStyles } from '../theme/themeStore';
 import { Touchable } from '../Touchable';
 
-export interface SettingsRowProps {
+interface SettingsRowProps {
   label: string;
   value?: string;
   valueStyle?: StyleProp<TextStyle>;

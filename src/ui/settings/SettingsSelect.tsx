@@ -9,7 +9,7 @@ import { SettingsRowTexts } from './SettingsRowTexts';
 import { useThemeColors, useThemedStyles } from '../theme/themeStore';
 import { Touchable } from '../Touchable';
 
-export interface SettingsSelectProps<Value extends string | number> {
+interface SettingsSelectProps<Value extends string | number> {
   label: string;
   value: Value;
   options: readonly SelectOption<Value>[];

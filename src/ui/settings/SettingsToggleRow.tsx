@@ -5,7 +5,7 @@ import { createSettingsRowStyles } from './settingsRowStyles';
 import { useThemedStyles } from '../theme/themeStore';
 import { Toggle } from '../Toggle';
 
-export interface SettingsToggleRowProps {
+interface SettingsToggleRowProps {
   label: string;
   value: boolean;
   onValueChange: (value: boolean) => void;

@@ -17,7 +17,7 @@ export function isVanguardEdition(value: unknown): value is Exclude<AccentVarian
   return isAccentVariant(value) && value !== 'velmarin';
 }
 
-export interface Colourway {
+interface Colourway {
   accent: string;
   /** Fill of a running print's layer progress band. */
   band: string;

@@ -42,7 +42,7 @@ export function Sample(props: TextProps) {
   return <Text allowFontScaling={false} selectable={false} {...props} />;
 }
 
-export interface Corners {
+interface Corners {
   topLeft?: number;
   topRight?: number;
   bottomLeft?: number;

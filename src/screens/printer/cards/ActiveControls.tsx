@@ -8,7 +8,7 @@ import { Icon, VelmarinIcon } from '../../../ui/Icon';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { fontFamily } from '../../../ui/theme/tokens';
 
-export interface ActiveControlsProps {
+interface ActiveControlsProps {
   state: PrinterState;
   abortPending?: boolean;
   pausePending?: boolean;

@@ -5,7 +5,7 @@ import type { Demand } from './demandColors';
 import { StatusCardShell } from './StatusCardShell';
 import { HEADER_MAX_FONT_SCALE, statusCardStyles } from './statusCardStyles';
 
-export interface BuildPlatformCardViewProps {
+interface BuildPlatformCardViewProps {
   label: string;
   dotColor: string;
   headerColor: string;

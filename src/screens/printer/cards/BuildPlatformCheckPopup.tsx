@@ -18,7 +18,7 @@ import { Touchable } from '../../../ui/Touchable';
 
 type PlatformAnswer = 'clean' | 'dirty';
 
-export interface BuildPlatformCheckPopupProps {
+interface BuildPlatformCheckPopupProps {
   /** Names the photo's file. */
   printerName: string;
   /** The answer that is on its way to the printer. */
@@ -41,7 +41,7 @@ interface ViewProps extends Omit<BuildPlatformCheckPopupProps, 'printerName'> {
   photo: Pick<TakePhotoController, 'phase' | 'uri' | 'capturedAt' | 'take'>;
 }
 
-export function BuildPlatformCheckView({ photo, pending, onConfirm, onClose }: ViewProps) {
+function BuildPlatformCheckView({ photo, pending, onConfirm, onClose }: ViewProps) {
   const { t } = useTranslation();
   const colors = useThemeColors();
   const styles = useThemedStyles(createStyles);

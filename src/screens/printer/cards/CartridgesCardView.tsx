@@ -6,7 +6,7 @@ import { SingleSlotCard } from './SingleSlotCard';
 import { loadingSlotDisplay, slotDisplay } from './slotDisplay';
 import { SplitSlotCard } from './SplitSlotCard';
 
-export interface CartridgesCardViewProps {
+interface CartridgesCardViewProps {
   /** In the order of their positions. */
   slotsWithVariants: readonly SlotWithVariant[];
   isLoading?: boolean;

@@ -17,7 +17,7 @@ import { FullJobDetailsRow } from './FullJobDetailsRow';
 import { CardFrame, PrintCardSeparator } from '../../../prints/CardFrame';
 import { PrintName } from '../../../prints/PrintName';
 
-export interface NextInQueueCardProps {
+interface NextInQueueCardProps {
   printName?: string;
   material?: string | null;
   quantityMl?: number | null;

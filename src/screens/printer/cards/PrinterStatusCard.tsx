@@ -39,7 +39,7 @@ export function PrinterStatusCard() {
 }
 
 /** `background` is the colour on which the drawing sits. */
-export function PrinterIllustration({ background }: { background: string }) {
+function PrinterIllustration({ background }: { background: string }) {
   const model = usePrinterModel();
   const art = illustrationModel(model.deviceInfo.printerTypeInfo?.canonicalId);
   if (!art) return null;

@@ -19,7 +19,7 @@ interface ViewProps {
   testID: string;
 }
 
-export function StatusLastUpdatedTextView({ statusUpdatedAt, testID }: ViewProps) {
+function StatusLastUpdatedTextView({ statusUpdatedAt, testID }: ViewProps) {
   const { t } = useTranslation();
   const colors = useThemeColors();
   const now = useMinuteTick();

@@ -10,7 +10,7 @@ import { StatusCardShell } from './StatusCardShell';
 import { HEADER_MAX_FONT_SCALE, statusCardStyles } from './statusCardStyles';
 import type { TankCardVariant } from '../../../printer/parts/tankCardVariant';
 
-export interface TankCardViewProps {
+interface TankCardViewProps {
   variant: TankCardVariant | 'loading';
   tankTypeName?: string | null;
   targetTempC?: number | null;

@@ -17,7 +17,7 @@ export interface EdgeLightAlphas {
   wide: number;
 }
 
-export interface EdgeLightRecipe {
+interface EdgeLightRecipe {
   /** #RRGGBB */
   color: string;
   alphas: EdgeLightAlphas;

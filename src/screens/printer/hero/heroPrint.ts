@@ -7,7 +7,7 @@ import type { HeroSuggestion } from '../suggested/useSuggestions';
  * What the hero shows: the print that runs, else the one that has just ended, else the next one. Without a print it is
  * `empty` for a printer that is offline and `none` for any other.
  */
-export type HeroMode = 'printing' | 'ended' | 'upcoming' | 'empty' | 'none';
+type HeroMode = 'printing' | 'ended' | 'upcoming' | 'empty' | 'none';
 
 /** The printer's state as far as it says something about the shown print, or how that ended too early. */
 export type HeroState = PrinterState | 'aborted' | 'failed' | 'suggested' | null;

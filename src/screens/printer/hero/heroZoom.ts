@@ -8,7 +8,7 @@ export interface Size {
   height: number;
 }
 
-export interface HeroZoom {
+interface HeroZoom {
   scale: number;
   shiftY: number;
 }

@@ -2,7 +2,7 @@ import type { NormalizedSuggestedPrint } from '../../../printer/model/normalized
 import { StartJobButton } from '../../../printer/StartJobButton';
 import { PrintInfoCard } from '../cards/PrintInfoCard';
 
-export interface SuggestedJobCardProps {
+interface SuggestedJobCardProps {
   print: NormalizedSuggestedPrint;
   showStart: boolean;
   startPending?: boolean;

@@ -1,7 +1,7 @@
 export const MAX_DOTS = 5;
-export const EDGE_DOT_OPACITY = 0.35;
+const EDGE_DOT_OPACITY = 0.35;
 
-export interface DotWindow {
+interface DotWindow {
   start: number;
   end: number;
 }

@@ -4,7 +4,7 @@ import { Status_UserFacingState as UserFacingState } from '../../../protocol/vel
 import type { NatsStatus } from '../../../realtime/broadcasts/dataStore';
 import { natsPrintState } from '../../../printer/model/normalizeNats';
 
-export interface JobOwner {
+interface JobOwner {
   readonly jobGuid: string;
   /** Null where the printer names nobody. */
   readonly username: string | null;

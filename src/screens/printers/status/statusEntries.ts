@@ -3,7 +3,7 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 import { type DrawerStatusEntry, UNKNOWN_ENTRY } from './drawerStatusEntry';
 
 export type StatusEntryMap = ReadonlyMap<string, DrawerStatusEntry>;
-export type StatusEntriesStore = StoreApi<{ entries: StatusEntryMap }>;
+type StatusEntriesStore = StoreApi<{ entries: StatusEntryMap }>;
 
 /** The entries by serial. Only what has changed gets a new record, so that a row draws again only for its own printer. */
 export class StatusEntries {

@@ -8,7 +8,7 @@ import { fontFamily } from '../../../ui/theme/tokens';
 import { Touchable } from '../../../ui/Touchable';
 import { SvgLockFilled } from './SvgLockFilled';
 
-export interface ColourwayOptionProps {
+interface ColourwayOptionProps {
   label: string;
   selected: boolean;
   /** The user owns no printer of this colourway. */

@@ -83,6 +83,23 @@ test('a picture that does not come is said, and comes when it is asked for again
   assert.equal(await page.getByTestId('hero-media-failed').count(), 0);
 });
 
+test('a photo that cannot be had without a link is not said to be missing, and comes with the link', async () => {
+  const { page } = await app.openPage(`/printer?serial=${cieloMax}`);
+  await signIn(page);
+  await seePrinter(page, 'Otter');
+  await page.getByTestId('main-tab-0').click();
+  await page.getByTestId('queue-job-item').first().waitFor();
+  await app.cloud.control.broker({ state: 'down' });
+  await page.getByTestId('prints-segment-history').click();
+  await page.getByTestId('print-history-card-header').first().click();
+  await page.getByTestId('print-job-details').click();
+  await page.getByTestId('print-detail-hero-tabs-snapshot').click();
+  await page.getByTestId(/^hero-media-(loading|failed)$/).waitFor();
+  await app.cloud.control.broker({ state: 'up' });
+  await page.getByTestId('hero-snapshot').locator('img').waitFor();
+  await page.context().close();
+});
+
 test('the photo and the film can be kept', async () => {
   const { page, errors } = await app.openPage(address({ source: 'skyhub', printRunGuid: run(brio, 3) }));
   await signIn(page);

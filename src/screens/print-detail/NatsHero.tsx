@@ -1,9 +1,11 @@
 import { useState } from 'react';
 
-import { fetchNatsAssetUri } from '../../media/fetchNatsAssetUri';
+import { type AssetReference, fetchNatsAssetUri } from '../../media/fetchNatsAssetUri';
+import type { Medium } from '../../media/medium';
 import { useNatsAsset } from '../../media/useNatsAsset';
 import { type ResolveMedia, useSaveMedia } from '../../media/useSaveMedia';
-import type { PrintAssetRefs } from '../../realtime/assets/printAssets';
+import type { AssetKind, PrintAssetRefs } from '../../realtime/assets/printAssets';
+import { useBroadcastWaitExpired } from '../../realtime/broadcasts/useNatsData';
 import { usePrinterLink } from '../../realtime/commands/usePrinterLink';
 import { PrintHero, type PrintHeroProps } from './PrintHero';
 
@@ -15,9 +17,9 @@ interface NatsHeroProps extends Omit<PrintHeroProps, 'media'> {
 export function NatsHero({ assets, ...hero }: NatsHeroProps) {
   const [isFilmWanted, setIsFilmWanted] = useState(false);
   const link = usePrinterLink();
-  const image = useNatsAsset(assets.thumbnail, 'thumbnail');
-  const snapshot = useNatsAsset(assets.photo, 'photo', { enabled: !image.isLoading });
-  const film = useNatsAsset(assets.video, 'video', { enabled: isFilmWanted });
+  const image = useHeroAsset(assets.thumbnail, 'thumbnail');
+  const snapshot = useHeroAsset(assets.photo, 'photo', { isNext: image.isLoading });
+  const film = useHeroAsset(assets.video, 'video', { isWanted: isFilmWanted });
 
   const fileOf =
     (kind: 'photo' | 'video', what: string): ResolveMedia =>
@@ -41,4 +43,20 @@ export function NatsHero({ assets, ...hero }: NatsHeroProps) {
       }}
     />
   );
+}
+
+interface HeroAssetOptions {
+  isWanted?: boolean;
+  /** Another one comes first. */
+  isNext?: boolean;
+}
+
+/** Like `useNatsAsset`. What waits for its turn is on its way, too; without a link for a while only. It comes with the link. */
+function useHeroAsset(reference: AssetReference | null, kind: AssetKind, options: HeroAssetOptions = {}): Medium {
+  const { isWanted = true, isNext = false } = options;
+  const isConnected = usePrinterLink()?.isConnected;
+  const medium = useNatsAsset(reference, kind, { enabled: isWanted && !isNext });
+  const isHeldUp = isWanted && Boolean(reference?.name) && !(medium.uri || medium.isLoading || medium.isError);
+  const hasWaited = useBroadcastWaitExpired(isHeldUp && !isConnected);
+  return isHeldUp ? { ...medium, isLoading: !hasWaited, isError: hasWaited } : medium;
 }

@@ -6,6 +6,7 @@ import { seeStatus, signIn, until } from '../e2e/steps';
 import { SERIALS } from '../localcloud/demoData';
 import { FOLDERS } from './builds';
 import type { Figure } from './figures';
+import { heapSize } from './processorTime';
 import { median } from './ratio';
 
 const serial = SERIALS.cielo;
@@ -115,12 +116,7 @@ async function measureFirstPicture({ cloud, openPage }: AppUnderTest, page: Page
 
 /** What an open camera adds to the memory while nothing else happens. */
 async function measureMemory(page: Page): Promise<Figure> {
-  const devTools = await page.context().newCDPSession(page);
-  const usedMb = async () => {
-    await devTools.send('HeapProfiler.collectGarbage');
-    const { usedSize } = (await devTools.send('Runtime.getHeapUsage')) as { usedSize: number };
-    return usedSize / 2 ** 20;
-  };
+  const usedMb = async () => (await heapSize(page)) / 2 ** 20;
   await choose(page, 'livecam');
   await page.getByTestId('live-video').waitFor();
   await page.waitForTimeout(SETTLE_MS);

@@ -59,6 +59,7 @@ test('the question before a start keeps its job, and goes for good when the prin
   await ask();
   control.otherPhone({ serial, request: 'requestFavoriteJob', jobGuid: 'owl' });
   await question.click();
-  await page.getByTestId('printer-controls-abort').waitFor();
+  // a second one fades away while the print begins
+  await page.locator('[data-testid=printer-controls-abort]:enabled').waitFor();
   assert.equal(await page.getByTestId('print-info-header').first().innerText(), name);
 });

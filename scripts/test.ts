@@ -5,8 +5,10 @@ import { runSteps, type Step, type StepResult } from './steps';
 
 const bin = (name: string) => `node_modules/.bin/${name}`;
 
-/** The longest step by far takes the larger half of the machine. */
-const JEST_WORKERS = Math.max(1, Math.ceil(availableParallelism() / 2));
+const PHONES = 2;
+const BROWSERS = 3;
+/** The unit tests take what the journeys leave, so that all three run side by side. */
+const JEST_WORKERS = Math.max(1, availableParallelism() - PHONES - BROWSERS);
 
 /** The journeys in one folder, each file with an app and a cloud of its own. */
 function journeys(name: string, folder: string, build: Step, atOnce: number): Step {
@@ -31,11 +33,6 @@ function journeys(name: string, folder: string, build: Step, atOnce: number): St
 
 const STEPS: Step[] = [
   exportWeb,
-  {
-    name: 'unit tests',
-    command: [bin('jest'), '--ci', '--maxWorkers', String(JEST_WORKERS), '--testTimeout', '30000'],
-    cores: JEST_WORKERS,
-  },
   exportAndroid,
   { name: 'types', command: [bin('tsc'), '--noEmit', '--project', 'tsconfig.json'] },
   { name: 'types (phone)', command: [bin('tsc'), '--noEmit', '--project', 'tsconfig.phone.json'] },
@@ -51,8 +48,13 @@ const STEPS: Step[] = [
       'node scripts/protocol.mjs .cache/protocol && diff --recursive --brief .cache/protocol/velmarin src/protocol/velmarin',
     ],
   },
-  journeys('phone tests', 'phone', exportAndroid, 2),
-  journeys('browser tests', 'e2e', exportWeb, 3),
+  {
+    name: 'unit tests',
+    command: [bin('jest'), '--ci', '--maxWorkers', String(JEST_WORKERS), '--testTimeout', '30000'],
+    cores: JEST_WORKERS,
+  },
+  journeys('phone tests', 'phone', exportAndroid, PHONES),
+  journeys('browser tests', 'e2e', exportWeb, BROWSERS),
 ];
 
 /** Jest and Node's test runner each end with a summary of their own form. */

@@ -6,7 +6,6 @@ import { useTranslation } from '../../../i18n/useTranslation';
 import { CachedImage } from '../../../media/CachedImage';
 import { ThumbnailFullscreenModal } from '../../../media/ThumbnailFullscreenModal';
 import { useTakePhoto, type TakePhotoController } from '../../../media/useTakePhoto';
-import { FittedText } from '../../../ui/FittedText';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
 import { DialogButton, DialogButtons } from '../../../ui/popup/DialogButton';
 import { PopupModal } from '../../../ui/popup/PopupModal';
@@ -54,9 +53,9 @@ function BuildPlatformCheckView({ photo, pending, onConfirm, onClose }: ViewProp
     <PopupModal visible title={t('printerView.platformCheckTitle')} icon={Icon.Camera} onClose={onClose}>
       <PlatformPhoto phase={phase} uri={uri} onZoom={() => setIsZoomed(true)} />
       <View style={styles.caption}>
-        <FittedText style={styles.takenAt}>
+        <Text style={[styles.captionText, styles.takenAt]}>
           {capturedAt ? t('printerView.platformCheckTakenAt', { time: formatClockTime(capturedAt) }) : ''}
-        </FittedText>
+        </Text>
         <Touchable
           accessibilityLabel={t('printerView.platformCheckRetake')}
           disabled={isCapturing}
@@ -147,14 +146,15 @@ const createStyles = (colors: ThemeColors) =>
       color: colors.text,
       textAlign: 'center',
     },
-    caption: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 8, paddingVertical: 12 },
-    captionText: { fontFamily: fontFamily.regular, fontSize: 14 },
-    takenAt: {
-      flex: 1,
-      fontFamily: fontFamily.regular,
-      fontSize: 14,
-      color: colors.textSecondary,
-      fontVariant: ['tabular-nums'],
+    caption: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 8,
+      paddingVertical: 12,
     },
+    captionText: { fontFamily: fontFamily.regular, fontSize: 14 },
+    takenAt: { flexGrow: 1, color: colors.textSecondary, fontVariant: ['tabular-nums'] },
     retake: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   });

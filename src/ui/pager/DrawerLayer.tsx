@@ -1,8 +1,9 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, startTransition, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedReaction, useAnimatedStyle } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { afterFirstPicture } from '../../platform/firstPicture';
 import { InertView } from '../../platform/InertView';
 import { moveFocus } from '../../platform/moveFocus';
 import type { ThemeColors } from '../theme/colors';
@@ -24,7 +25,10 @@ interface DrawerLayerProps {
   render: (state: DrawerState) => ReactNode;
 }
 
-/** The drawer and the shade that it casts. Closed, it lies beyond the left edge; before its first use it is empty. */
+/**
+ * The drawer and the shade that it casts. Closed, it lies beyond the left edge. It is made as soon as the app has a moment to
+ * itself, so that the first press finds it ready.
+ */
 export function DrawerLayer({ isOpen, isVisible, position, width, render }: DrawerLayerProps) {
   const styles = useThemedStyles(createStyles);
   const [wasOpen, setWasOpen] = useState(isOpen);
@@ -34,6 +38,17 @@ export function DrawerLayer({ isOpen, isVisible, position, width, render }: Draw
       if (isFullyOpen) scheduleOnRN(setWasOpen, true);
     },
   );
+
+  const [isMade, setIsMade] = useState(false);
+  useEffect(() => {
+    let isMounted = true;
+    afterFirstPicture(() => {
+      if (isMounted) startTransition(() => setIsMade(true));
+    });
+    return () => {
+      isMounted = false;
+    };
+  }, []);
 
   const panel = useRef<View>(null);
   useEffect(() => (isOpen && panel.current ? moveFocus(panel.current) : undefined), [isOpen]);
@@ -46,7 +61,7 @@ export function DrawerLayer({ isOpen, isVisible, position, width, render }: Draw
       <Animated.View style={[styles.panel, { width }, place]}>
         <InertView inert={!isOpen} style={styles.fill}>
           <View ref={panel} style={styles.fill}>
-            {(isOpen || isVisible || wasOpen) && render({ isOpen, isVisible, wasOpen })}
+            {(isMade || isOpen || isVisible) && render({ isOpen, isVisible, wasOpen })}
           </View>
         </InertView>
       </Animated.View>

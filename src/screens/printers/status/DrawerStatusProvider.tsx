@@ -32,7 +32,12 @@ export function useDrawerStatusEntry(serial: string): DrawerStatusEntry {
   const entries = useDrawerStatusManager()?.entries ?? NOTHING;
   const [entry, setEntry] = useState(() => entries.get(serial));
   useEffect(() => {
-    const take = () => startTransition(() => setEntry(entries.get(serial)));
+    let known: DrawerStatusEntry | undefined;
+    const take = () => {
+      const next = entries.get(serial);
+      if (next !== known) startTransition(() => setEntry(next));
+      known = next;
+    };
     take();
     return entries.store.subscribe(take);
   }, [entries, serial]);

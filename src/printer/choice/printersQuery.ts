@@ -1,5 +1,5 @@
 import { type Query, useQuery, type UseQueryResult } from '@tanstack/react-query';
-import { useCallback, useMemo } from 'react';
+import { useMemo } from 'react';
 
 import { compareNames } from '../../lib/compareNames';
 import { useHiddenPrinters, useHiddenPrintersHydrated } from './hiddenPrinters';
@@ -25,9 +25,22 @@ export function usePrinters(): PrintersQuery {
     staleTime: listLifetimeMs,
     refetchInterval: listLifetimeMs,
     meta: { failure: { op: 'load-printers' } },
-    select: useCallback((printers: SkyhubPrinter[]) => shownPrinters(printers, aliases), [aliases]),
   });
-  return withField(query, 'isLoading', query.isPending);
+  const { data } = query;
+  return withField(withField(query, 'isLoading', query.isPending), 'data', data && listOnce(data, aliases));
+}
+
+type Aliases = Readonly<Record<string, string>>;
+
+const lists = new WeakMap<readonly SkyhubPrinter[], { aliases: Aliases; shown: SkyhubPrinter[] }>();
+
+/** Many places of a screen ask for the same list, which can be long: it is put in order once for all of them. */
+function listOnce(printers: readonly SkyhubPrinter[], aliases: Aliases): SkyhubPrinter[] {
+  const known = lists.get(printers);
+  if (known?.aliases === aliases) return known.shown;
+  const shown = shownPrinters(printers, aliases);
+  lists.set(printers, { aliases, shown });
+  return shown;
 }
 
 function listLifetimeMs({ state }: Query<SkyhubPrinter[], Error, SkyhubPrinter[], typeof PRINTERS_KEY>): number {
@@ -52,10 +65,7 @@ export function printerLabel(printer: SkyhubPrinter, alias: string | null | unde
   return alias || printer.user_facing_name || printer.alias || printer.serial || '';
 }
 
-export function shownPrinters(
-  printers: readonly SkyhubPrinter[],
-  aliases: Readonly<Record<string, string>>,
-): SkyhubPrinter[] {
+export function shownPrinters(printers: readonly SkyhubPrinter[], aliases: Aliases): SkyhubPrinter[] {
   return printers
     .filter(printerIsSupported)
     .map((printer) => ({ printer, label: printerLabel(printer, aliases[printer.serial]).toLocaleLowerCase() }))

@@ -42,6 +42,17 @@ jest.mock('../../session/readRest', () => ({ readRest: () => mockService() }));
 jest.mock('../../prints/useOpenPrintDetail', () => ({ useOpenPrintDetail: () => mockOpened }));
 jest.mock('../../realtime/commands/usePrinterLink', () => ({ usePrinterLink: () => mockPrinter.link }));
 
+const mockDrawn: (string | undefined)[] = [];
+jest.mock('../../prints/PrintCard', () => {
+  const actual = jest.requireActual<typeof import('../../prints/PrintCard')>('../../prints/PrintCard');
+  return {
+    PrintCard(props: Parameters<typeof actual.PrintCard>[0]) {
+      mockDrawn.push(props.name);
+      return <actual.PrintCard {...props} />;
+    },
+  };
+});
+
 const JOBS = ['a', 'b', 'c', 'd'].map((guid, index) =>
   makeJob({ guid, name: `Job ${guid}`, user: { username: index % 2 ? 'dana' : 'gus' } }),
 );
@@ -165,6 +176,18 @@ test('numbers the whole queue, and lets the user edit it only when it is known w
   expect(told()).toEqual(['requestRemoveJobFromQueue item-b', 'requestRemoveJobFromQueue item-d']);
   await hear({ printQueue: without('b', 'd') });
   expect(screen.getByText('None of these prints are yours')).toBeOnTheScreen();
+});
+
+test('draws again only the row that a broadcast changes or adds', async () => {
+  const [a, b, ...others] = JOBS;
+  await show({ printQueue: without('d') });
+  mockDrawn.length = 0;
+  // each broadcast brings all jobs anew
+  await hear({ jobs: [a!, makeJob({ guid: b!.guid, name: 'Job renamed' }), ...others].map((job) => makeJob(job)) });
+  expect(mockDrawn).toEqual(['Job renamed']);
+  mockDrawn.length = 0;
+  await hear({ printQueue: QUEUE.map(({ jobReadiness }) => makeQueueItem(jobReadiness!.jobGuid)) });
+  expect(new Set(mockDrawn)).toEqual(new Set(['Job d']));
 });
 
 test('says that a list is empty only when the printer has said so', async () => {

@@ -29,17 +29,22 @@ export function usePrintActions({ row, commands, stageConfirm }: PrintActionsOpt
   const ask = (type: PendingConfirmation['type'], operationName: string, confirmationText: string, run: Run) =>
     stageConfirm({ type, operationName, confirmationText, run });
 
+  // a card that stays closed translates none of the labels
   return {
     start: {
       key: 'start',
-      label: t('queueSheet.startPrint'),
+      get label() {
+        return t('queueSheet.startPrint');
+      },
       renderIcon: lineIcon(Play),
       disabled: row.startBlock?.canStart === false || running.includes('start'),
       onPress: () => void commands.start(row, t('queueSheet.startFailed')),
     },
     reprint: {
       key: 'reprint',
-      label: t('queueSheet.reprint'),
+      get label() {
+        return t('queueSheet.reprint');
+      },
       renderIcon: lineIcon(RotateCw),
       disabled: running.includes('start'),
       onPress: () =>
@@ -49,7 +54,9 @@ export function usePrintActions({ row, commands, stageConfirm }: PrintActionsOpt
     },
     duplicate: {
       key: 'duplicate',
-      label: t('queueSheet.duplicateJob'),
+      get label() {
+        return t('queueSheet.duplicateJob');
+      },
       renderIcon: glyph(Icon.Duplicate),
       disabled: running.includes('add'),
       onPress: () =>
@@ -59,7 +66,9 @@ export function usePrintActions({ row, commands, stageConfirm }: PrintActionsOpt
     },
     addToQueue: {
       key: 'add-to-queue',
-      label: t('jobDetail.addToQueue'),
+      get label() {
+        return t('jobDetail.addToQueue');
+      },
       renderIcon: glyph(Icon.Queue),
       disabled: running.includes('add'),
       onPress: () =>
@@ -69,13 +78,17 @@ export function usePrintActions({ row, commands, stageConfirm }: PrintActionsOpt
     },
     favorite: {
       key: 'favorite',
-      label: t(isFavorite ? 'queueSheet.removeFromFavorites' : 'queueSheet.addToFavorites'),
+      get label() {
+        return t(isFavorite ? 'queueSheet.removeFromFavorites' : 'queueSheet.addToFavorites');
+      },
       renderIcon: glyph(isFavorite ? Icon.MinusCircle : Icon.Star),
       onPress: () => commands.setFavorite(row, !isFavorite, t('queueSheet.favoriteFailed')),
     },
     remove: {
       key: 'remove',
-      label: t('jobDetail.deleteJob'),
+      get label() {
+        return t('jobDetail.deleteJob');
+      },
       renderIcon: glyph(Icon.Delete),
       danger: true,
       disabled: running.includes('remove'),
@@ -86,7 +99,9 @@ export function usePrintActions({ row, commands, stageConfirm }: PrintActionsOpt
     },
     deletePrint: {
       key: 'delete',
-      label: t('queueSheet.deletePrint'),
+      get label() {
+        return t('queueSheet.deletePrint');
+      },
       renderIcon: glyph(Icon.Delete),
       danger: true,
       disabled: running.includes('delete'),

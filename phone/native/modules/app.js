@@ -90,9 +90,7 @@ module.exports = ({ node, enter, later, now, setInFront }) => {
           textDirection: 'ltr',
         },
       ],
-      getCalendars: () => [
-        { calendar: 'gregory', timeZone: 'Europe/Berlin', uses24hourClock: true, firstWeekday: 2 },
-      ],
+      getCalendars: () => [{ calendar: 'gregory', timeZone: 'Europe/Berlin', uses24hourClock: true, firstWeekday: 2 }],
     },
   };
 };

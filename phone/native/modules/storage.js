@@ -22,7 +22,13 @@ function plainStorage(values, later) {
     later(() => done(null));
   };
   return {
-    multiGet: (keys, done) => void later(() => done(null, keys.map((key) => [key, values.get(key) ?? null]))),
+    multiGet: (keys, done) =>
+      void later(() =>
+        done(
+          null,
+          keys.map((key) => [key, values.get(key) ?? null]),
+        ),
+      ),
     multiSet: forEach(([key, value]) => values.set(key, value)),
     multiRemove: forEach((key) => values.delete(key)),
     getAllKeys: (done) => void later(() => done(null, [...values.keys()])),

@@ -31,9 +31,12 @@ export function getProgressGeneration(): number {
 export function reportMediaDownloadProgress(key: string, received: number, total: number | null): boolean {
   const now = Date.now();
   const previous = live.get(key);
-  live.set(key, received > 0 && previous ? grown(previous, received, total, now) : started(previous, received, total, now));
-  const isLeap = total !== null && total > 0
-    && received - (published.get(key)?.received ?? 0) >= PUBLISH_FRACTION * total;
+  live.set(
+    key,
+    received > 0 && previous ? grown(previous, received, total, now) : started(previous, received, total, now),
+  );
+  const isLeap =
+    total !== null && total > 0 && received - (published.get(key)?.received ?? 0) >= PUBLISH_FRACTION * total;
   if (isLeap || now - lastPublishedAt >= PUBLISH_INTERVAL_MS || now < lastPublishedAt) {
     publish(now);
     return true;

@@ -4,7 +4,11 @@ import { Objm, type ObjectStore } from '@nats-io/obj';
 
 import { startTestBroker, type TestBroker } from '../testBroker';
 import { AssetMissingError, NatsNotConnectedError } from './assetErrors';
-import { clearAllMediaDownloadProgress, getMediaDownloadProgress, subscribeMediaDownloadProgress } from './downloadProgress';
+import {
+  clearAllMediaDownloadProgress,
+  getMediaDownloadProgress,
+  subscribeMediaDownloadProgress,
+} from './downloadProgress';
 import { fetchAsset } from './fetchAsset';
 import { parseSha256Digest } from './objectDigest';
 

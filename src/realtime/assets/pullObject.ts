@@ -82,7 +82,13 @@ function startPull(source: ObjectSource, info: ObjectInfo): Pull {
     natsLog.log(`Resuming object "${source.name}" at ${received} (stream seq ${pull.nextSeq})`);
     return pull;
   }
-  return { key, nuid: info.nuid, nextSeq: 0, collector: createChunkCollector(source.name, info.size), hash: createSha256() };
+  return {
+    key,
+    nuid: info.nuid,
+    nextSeq: 0,
+    collector: createChunkCollector(source.name, info.size),
+    hash: createSha256(),
+  };
 }
 
 async function pullChunks(source: ObjectSource, info: ObjectInfo, pull: Pull) {
@@ -94,7 +100,11 @@ async function pullChunks(source: ObjectSource, info: ObjectInfo, pull: Pull) {
   try {
     let hasDelivered = true;
     while (hasDelivered && pull.collector.received < info.size) {
-      hasDelivered = await pullBatch(consumer, { unlessLost, label: `chunk pull for "${name}"`, size: info.size }, pull);
+      hasDelivered = await pullBatch(
+        consumer,
+        { unlessLost, label: `chunk pull for "${name}"`, size: info.size },
+        pull,
+      );
     }
   } finally {
     const { received } = pull.collector;

@@ -1,3 +1,4 @@
+import { createListeners } from '../lib/listeners';
 import type { CapturedPhoto } from './capturePrinterPhoto';
 import { deleteSnapshot } from './snapshotFiles';
 
@@ -10,14 +11,14 @@ const IDLE = withoutPhoto('idle');
 
 /** Holds one photo at most. Its file lives as long as it is shown, unless `remove` has a reason to keep it. */
 export function createPhotoHolder(remove: (uri: string) => void = deleteSnapshot) {
-  const listeners = new Set<() => void>();
+  const { subscribe, notify } = createListeners();
   let state = IDLE;
   let capture: AbortController | null = null;
 
   function replace(next: PhotoState): void {
     if (state.uri !== null) remove(state.uri);
     state = next;
-    listeners.forEach((listener) => listener());
+    notify();
   }
 
   function reset(): void {
@@ -29,12 +30,7 @@ export function createPhotoHolder(remove: (uri: string) => void = deleteSnapshot
   return {
     getState: () => state,
 
-    subscribe(listener: () => void) {
-      listeners.add(listener);
-      return () => {
-        listeners.delete(listener);
-      };
-    },
+    subscribe,
 
     /** Takes the place of an earlier photo, and of one that is still being taken. */
     async take(takePhoto: (signal: AbortSignal) => Promise<CapturedPhoto>): Promise<void> {

@@ -1,6 +1,4 @@
-import { API_REQUEST_TIMEOUT_MS, AUTH_BASE, CLIENT_ID, CLIENT_SECRET } from '../config';
 import { errorText } from '../lib/errorText';
-import { HttpError, isServiceFault, sendHttp } from '../lib/http';
 import { inTime } from '../lib/inTime';
 import { retry } from '../lib/retry';
 import { deviceSession } from '../platform/deviceSession';
@@ -12,7 +10,7 @@ import { clearAllCookieStores } from './cookies';
 import { jwtExpiry } from './jwtExpiry';
 import { queryClient } from './queryClient';
 import { clearPersistedQueryCache, resumeQueryPersistence, suspendQueryPersistence } from './queryPersistence';
-import { timeRequest } from '../telemetry/requestLog';
+import { requestTokens } from './requestTokens';
 import { isRefreshRejected, refreshAccessToken, registerLogoutCallback, resetRefreshCooldown } from './restClient';
 import { getSessionGeneration, isSessionInactive, setSessionGateState } from './sessionGate';
 import {
@@ -29,17 +27,6 @@ import { fetchUser, type SkyhubUser } from './user';
 
 type SessionEndReason = 'manual' | 'refresh_rejected' | 'tokens_missing';
 
-type LoginFailure = 'invalid_credentials' | 'server_error' | 'network_error';
-
-/** Its message is the failure word. */
-class LoginError extends Error {
-  override name = 'LoginError';
-
-  constructor(failure: LoginFailure, cause?: unknown) {
-    super(failure, { cause });
-  }
-}
-
 export interface SignOutStep {
   /** For the log line, should the step fail. */
   name: string;
@@ -54,7 +41,6 @@ export interface SignOutSteps {
   afterStorageIsEmpty: readonly SignOutStep[];
 }
 
-const TOKEN_PATH = '/authentication/api/token/';
 const TOKEN_MARGIN_MS = 30_000;
 const AGEING_HORIZON_MS = 30 * 24 * 60 * 60 * 1000;
 /** What takes longer is given up: a step of the sign-out, or reading the session. It still runs its course. */
@@ -114,13 +100,7 @@ export async function login(username: string, password: string): Promise<void> {
   // Storage that cannot be read gives nothing of an earlier user to this one.
   if (await hasLeftovers().catch(() => false)) await emptyDevice({ mayKeepTokens: true });
   const generation = getSessionGeneration();
-  const reply = await requestTokens(username, password);
-  const accessToken = firstText(reply.access_token, reply.access);
-  if (!accessToken) {
-    throw new LoginError('server_error');
-  }
-  const refreshToken = firstText(reply.refresh_token, reply.refresh);
-  const lifetime = typeof reply.expires_in === 'number' ? reply.expires_in : undefined;
+  const { accessToken, refreshToken, lifetime } = await requestTokens(username, password);
   await replaceTokens(accessToken, refreshToken, lifetime, generation);
   queryClient.clear();
   setSessionGateState('active');
@@ -308,48 +288,4 @@ async function takeBackTokens(): Promise<void> {
 
 function persistently<T>(operation: () => Promise<T>): Promise<T> {
   return retry(operation, { maxAttempts: 3, delayFactorMs: 50 });
-}
-
-interface TokenReply {
-  access_token?: unknown;
-  access?: unknown;
-  refresh_token?: unknown;
-  refresh?: unknown;
-  expires_in?: unknown;
-}
-
-async function requestTokens(username: string, password: string): Promise<TokenReply> {
-  const form = new URLSearchParams([
-    ['grant_type', 'password'],
-    ['username', username],
-    ['password', password],
-    ['client_id', CLIENT_ID],
-    ['client_secret', CLIENT_SECRET],
-  ]);
-  try {
-    const reply = await timeRequest('rest', TOKEN_PATH, null, () =>
-      sendHttp<TokenReply | null>({
-        url: AUTH_BASE + TOKEN_PATH,
-        method: 'POST',
-        data: form.toString(),
-        headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
-        timeoutMs: API_REQUEST_TIMEOUT_MS,
-      }),
-    );
-    return reply.data ?? {};
-  } catch (error) {
-    throw new LoginError(loginFailure(error), error);
-  }
-}
-
-function loginFailure(error: unknown): LoginFailure {
-  const status = error instanceof HttpError ? error.status : undefined;
-  if (status === undefined) {
-    return 'network_error';
-  }
-  return status >= 400 && status < 500 && !isServiceFault(error) ? 'invalid_credentials' : 'server_error';
-}
-
-function firstText(...values: unknown[]): string | null {
-  return values.find((value): value is string => typeof value === 'string' && value !== '') ?? null;
 }

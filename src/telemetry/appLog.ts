@@ -1,5 +1,5 @@
 import { DEBUG_CONSOLE_LEVEL } from '../config';
-import { createListeners } from './listeners';
+import { createListeners } from '../lib/listeners';
 import { logText } from './logText';
 import { createRecentEntries } from './recentEntries';
 import { scrubText } from './scrub';

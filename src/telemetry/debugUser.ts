@@ -1,5 +1,5 @@
 import { clearDebugLogs } from './appLog';
-import { createListeners } from './listeners';
+import { createListeners } from '../lib/listeners';
 import { clearStats } from './stats';
 
 /** The signed-in account as the diagnostics show it. */

@@ -1,3 +1,5 @@
+import { createListeners } from '../lib/listeners';
+
 export type RequestKind =
   'rest' | 'storage' | 'broker_auth' | 'broker_connect' | 'subscribe' | 'broadcast' | 'asset' | 'media';
 
@@ -19,11 +21,9 @@ const MAX_ENTRIES = 1200;
 const KEPT_ENTRIES = 1000;
 
 let entries: RequestLogEntry[] = [];
-const listeners = new Set<() => void>();
+const { subscribe, notify } = createListeners();
 
-function notify(): void {
-  listeners.forEach((listener) => listener());
-}
+export const subscribeRequestLog = subscribe;
 
 function dropOldestEnded(): void {
   let surplus = entries.length - KEPT_ENTRIES;
@@ -75,13 +75,6 @@ export async function timeRequest<T>(
 /** Oldest first. */
 export function getRequestEntries(): readonly RequestLogEntry[] {
   return entries;
-}
-
-export function subscribeRequestLog(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
 }
 
 export function resetRequestLog(): void {

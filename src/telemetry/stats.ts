@@ -1,6 +1,6 @@
 import { compareNames } from '../lib/compareNames';
 import { analyticsLog } from './appLog';
-import { createListeners } from './listeners';
+import { createListeners } from '../lib/listeners';
 import { createRecentEntries } from './recentEntries';
 
 export interface HttpCallRecord {

@@ -1,3 +1,5 @@
+import { createListeners } from '../../lib/listeners';
+
 export interface MediaDownloadProgress {
   readonly received: number;
   /** null when the size is not known */
@@ -17,7 +19,7 @@ const ETA_AFTER_MS = 1500;
 /** What downloads report, and what readers see of it: at most every 100 ms, or a tenth of the download sooner. */
 const live = new Map<string, MediaDownloadProgress>();
 const published = new Map<string, MediaDownloadProgress>();
-const listeners = new Set<() => void>();
+const { subscribe, notify } = createListeners();
 let timer: ReturnType<typeof setTimeout> | null = null;
 let lastPublishedAt = 0;
 let generation = 0;
@@ -88,17 +90,14 @@ export function getMediaDownloadProgress(key: string): MediaDownloadProgress | n
   return published.get(key) ?? null;
 }
 
-export function subscribeMediaDownloadProgress(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
-}
+export const subscribeMediaDownloadProgress = subscribe;
 
 function publish(now: number): void {
   if (timer) clearTimeout(timer);
   timer = null;
   lastPublishedAt = now;
   for (const [key, progress] of live) published.set(key, progress);
-  for (const listener of [...listeners]) listener();
+  notify();
 }
 
 export function mediaDownloadFraction(progress: MediaDownloadProgress | null): number | null {

@@ -1,3 +1,4 @@
+import { createListeners } from '../../lib/listeners';
 import { natsLog } from '../../telemetry/appLog';
 import type { NatsBrokerConnection } from '../broker/brokerConnection';
 import type { NatsDataStore } from './dataStore';
@@ -46,7 +47,8 @@ type CreateSubscriptions = (
 export class PrinterSubscriptionRegistry {
   private tick = 0;
   private readonly entries = new Map<string, Entry>();
-  private readonly listeners = new Set<() => void>();
+  private readonly listeners = createListeners();
+  readonly subscribe = this.listeners.subscribe;
 
   constructor(
     private readonly cap: number,
@@ -78,11 +80,6 @@ export class PrinterSubscriptionRegistry {
   getStore(connection: NatsBrokerConnection, serial: string): NatsDataStore | null {
     const entry = this.entries.get(entryKey(connection, normalizeSerial(serial)));
     return entry ? storeOf(entry) : null;
-  }
-
-  subscribe(listener: () => void): () => void {
-    this.listeners.add(listener);
-    return () => this.listeners.delete(listener);
   }
 
   liveCount(): number {
@@ -151,7 +148,7 @@ export class PrinterSubscriptionRegistry {
         holder.onStoreChange?.(store);
       }
     }
-    if (hasChanged) for (const listener of [...this.listeners]) listener();
+    if (hasChanged) this.listeners.notify();
   }
 }
 

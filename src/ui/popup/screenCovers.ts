@@ -1,14 +1,16 @@
 import { useSyncExternalStore } from 'react';
 
+import { createListeners } from '../../lib/listeners';
+
 /** A window lies over everything, toasts included; a sheet only over the screens. */
 type Cover = 'window' | 'sheet';
 
 const open: Record<Cover, number> = { window: 0, sheet: 0 };
-const listeners = new Set<() => void>();
+const { subscribe, notify } = createListeners();
 
 function change(cover: Cover, by: number) {
   open[cover] += by;
-  listeners.forEach((listener) => listener());
+  notify();
 }
 
 /** Tells that something lies over the screens. Call the returned function once when it has gone. */
@@ -19,11 +21,6 @@ export function coverScreens(cover: Cover): () => void {
 
 /** Whether the user is busy with something other than a screen, such as a question. */
 export const areScreensCovered = () => open.window + open.sheet > 0;
-
-function subscribe(listener: () => void) {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
-}
 
 const areToastsCovered = () => open.window > 0;
 

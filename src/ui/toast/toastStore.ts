@@ -1,3 +1,4 @@
+import { createListeners } from '../../lib/listeners';
 import type { FailureReport } from '../../telemetry/failureReport';
 
 export type ToastVariant = 'info' | 'success' | 'warning' | 'error';
@@ -46,11 +47,11 @@ let lastId = 0;
 export function createToastStore(reportFailure: (report: FailureReport) => void): ToastStore {
   // oldest first; under the newest only sticky ones wait
   let toasts: readonly ToastEntry[] = [];
-  const listeners = new Set<() => void>();
+  const { subscribe, notify } = createListeners();
 
   function replace(next: readonly ToastEntry[]) {
     toasts = next;
-    listeners.forEach((listener) => listener());
+    notify();
   }
 
   function remove(id: string) {
@@ -89,10 +90,7 @@ export function createToastStore(reportFailure: (report: FailureReport) => void)
       toast?.onDismiss?.();
     },
 
-    subscribe(listener) {
-      listeners.add(listener);
-      return () => listeners.delete(listener);
-    },
+    subscribe,
 
     newest: () => toasts.at(-1),
   };

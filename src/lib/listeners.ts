@@ -14,7 +14,8 @@ export function createListeners(): Listeners {
     notify() {
       for (const listener of [...listeners]) {
         try {
-          listener();
+          // one before it may have taken it away
+          if (listeners.has(listener)) listener();
         } catch {
           // A broken reader must not break what it reads.
         }

@@ -108,7 +108,7 @@ export async function noteVote(
 ): Promise<void> {
   const withVote = (data: unknown): unknown => {
     if (Array.isArray(data)) return data.map(withVote);
-    if (typeof data !== 'object' || data === null) return data;
+    if (!isPlainObject(data)) return data;
     const fields = Object.fromEntries(Object.entries(data).map(([name, value]) => [name, withVote(value)]));
     return fields.guid === printRunGuid ? { ...fields, print_run_success: { print_run_success: vote } } : fields;
   };
@@ -124,3 +124,7 @@ export async function noteVote(
   });
   await Promise.all(loadings);
 }
+
+/** Unlike a date, which some replies are read into. */
+const isPlainObject = (data: unknown): data is object =>
+  typeof data === 'object' && data !== null && Object.getPrototypeOf(data) === Object.prototype;

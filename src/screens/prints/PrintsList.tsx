@@ -5,7 +5,6 @@ import Animated, { FadeIn, LinearTransition } from 'react-native-reanimated';
 import { useTranslation } from '../../i18n/useTranslation';
 import type { PrintCardRow } from '../../prints/printCardRow';
 import { FramedButton } from '../../ui/FramedButton';
-import { ListCell } from '../../ui/ListCell';
 import { PAGE_COLUMN } from '../../ui/page/pageMeasures';
 import { PrintCardSkeletonList } from '../../ui/PrintCardSkeletonList';
 import { useThemeColors } from '../../ui/theme/themeStore';
@@ -39,14 +38,14 @@ export function PrintsList({ rows, renderRow, bottomPad, refreshControl, testID,
         data={rows}
         renderItem={({ item }) => renderRow(item)}
         keyExtractor={({ key }) => key}
-        CellRendererComponent={rows.length > LONGEST_MOVING_LIST ? ListCell : Cell}
+        CellRendererComponent={rows.length > LONGEST_MOVING_LIST ? undefined : Cell}
         ListEmptyComponent={<NoRows {...nothing} />}
         refreshControl={refreshControl}
         showsVerticalScrollIndicator={false}
         initialNumToRender={8}
-        maxToRenderPerBatch={1}
+        maxToRenderPerBatch={2}
         updateCellsBatchingPeriod={16}
-        windowSize={3}
+        windowSize={4}
         contentContainerStyle={[styles.content, { paddingBottom: bottomPad }]}
         testID={testID}
       />

@@ -12,9 +12,10 @@ import { WebSocketServer } from 'ws';
 
 import { AbortedError } from '../../lib/aborted';
 import type { NetworkState } from '../../platform/network';
-import { NatsBrokerConnection, REALTIME_OUTAGE_GRACE_MS } from './brokerConnection';
+import { NatsBrokerConnection } from './brokerConnection';
 import { deviceEnvironment, type BrokerEnvironment } from './brokerEnvironment';
 import type { NatsConnectionState } from './brokerHealth';
+import { REALTIME_OUTAGE_GRACE_MS } from './brokerOutage';
 import { startTestBroker, type TestBroker } from '../testBroker';
 
 jest.setTimeout(30_000); // a busy machine starts brokers slowly

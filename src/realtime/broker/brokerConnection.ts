@@ -15,10 +15,10 @@ import {
   type NatsConnectionState,
   type NatsHealthDiagnostics,
 } from './brokerHealth';
+import { BrokerOutage } from './brokerOutage';
 import { SOCKET_OPTIONS } from './brokerSocket';
-import { classifyConnectFailure, NatsAuthStageError, type ConnectFailureKind } from './connectFailure';
+import { classifyConnectFailure, NatsAuthStageError } from './connectFailure';
 
-export const REALTIME_OUTAGE_GRACE_MS = 10_000;
 const AUTH_DEADLINE_MS = 20_000;
 const CONNECT_DEADLINE_MS = 20_000;
 const PING_INTERVAL_MS = 30_000;
@@ -52,12 +52,8 @@ export class NatsBrokerConnection {
   private retryTimer: Timer | null = null;
   private retryCount = 0;
 
-  private outageStartedAt: number | null = null;
-  private consecutiveFailures = 0;
-  private lastFailureKind: ConnectFailureKind | null = null;
-  private outageDeclared = false;
+  private readonly outage = new BrokerOutage(() => this.endOutageGrace());
   private everConnected = false;
-  private outageTimer: Timer | null = null;
   private health: NatsBrokerHealth = INITIAL_BROKER_HEALTH;
 
   private lastNetworkConnected: boolean | null = null;
@@ -209,7 +205,7 @@ export class NatsBrokerConnection {
     this.stopWatchingDevice?.();
     this.stopWatchingDevice = null;
     this.clearRetry();
-    this.clearOutageTimer();
+    this.outage.stopGrace();
     this.clearBackgroundGrace();
     this.clearNetChangeDebounce();
     await this.closeConnection();
@@ -254,10 +250,7 @@ export class NatsBrokerConnection {
   private publishHealth(): void {
     const next: NatsBrokerHealth = {
       state: this.state,
-      isRealtimeUnavailable: this.outageDeclared,
-      failureKind: this.lastFailureKind,
-      outageStartedAt: this.outageStartedAt,
-      consecutiveFailures: this.consecutiveFailures,
+      ...this.outage.health,
       everConnected: this.everConnected,
     };
     if (sameHealth(next, this.health)) return;
@@ -280,45 +273,22 @@ export class NatsBrokerConnection {
     const kind = classifyConnectFailure(error, this.lastNetworkConnected);
     if (kind === 'authRejected') this.environment.forgetCredentials();
     if (this.environment.appState() === 'background') return false;
-    this.consecutiveFailures += 1;
-    this.lastFailureKind = kind;
-    this.outageStartedAt ??= Date.now();
-    if (!this.outageDeclared) {
-      const remainingMs = REALTIME_OUTAGE_GRACE_MS - (Date.now() - this.outageStartedAt);
-      if (remainingMs <= 0) this.declareOutage();
-      else this.outageTimer ??= setTimeout(() => this.endOutageGrace(), remainingMs);
-    }
+    this.outage.addFailure(kind);
     this.publishHealth();
-    return this.outageDeclared;
+    return this.outage.isDeclared;
   }
 
   private endOutageGrace(): void {
-    this.outageTimer = null;
     if (this.disposed || this.state === 'connected') return;
-    this.declareOutage();
+    this.outage.declare();
+    this.publishHealth();
     if (this.state !== 'connecting') this.setConnectionState('unavailable');
   }
 
-  private declareOutage(): void {
-    if (this.outageDeclared) return;
-    natsLog.warn(`realtime outage declared after ${this.consecutiveFailures} failures (${this.lastFailureKind})`);
-    this.clearOutageTimer();
-    this.outageDeclared = true;
-    this.publishHealth();
-  }
-
   private recordConnected(): void {
-    if (this.outageDeclared) natsLog.log('realtime outage over');
-    this.resetOutage();
+    if (this.outage.isDeclared) natsLog.log('realtime outage over');
+    this.outage.reset();
     this.everConnected = true;
-  }
-
-  private resetOutage(): void {
-    this.clearOutageTimer();
-    this.outageDeclared = false;
-    this.consecutiveFailures = 0;
-    this.outageStartedAt = null;
-    this.lastFailureKind = null;
   }
 
   private scheduleReconnect(): void {
@@ -418,7 +388,7 @@ export class NatsBrokerConnection {
 
   private enterBackground(): void {
     this.clearRetry();
-    this.resetOutage();
+    this.outage.reset();
     if (this.state === 'unavailable') this.setConnectionState('disconnected');
     this.publishHealth();
     this.clearBackgroundGrace();
@@ -462,10 +432,7 @@ export class NatsBrokerConnection {
     const wasConnected = this.lastNetworkConnected;
     const previousType = this.lastConnectedType;
     this.lastNetworkConnected = connected;
-    if (connected === false && this.outageStartedAt !== null) {
-      this.lastFailureKind = 'offline';
-      this.publishHealth();
-    }
+    if (connected === false && this.outage.blameNetwork()) this.publishHealth();
     // The socket tells nothing of a lost network, and may or may not have outlived it.
     const isGap = connected === false || wasConnected === false;
     if (isGap && this.isActive()) void this.checkConnection();
@@ -494,11 +461,6 @@ export class NatsBrokerConnection {
   private clearRetry(): void {
     if (this.retryTimer) clearTimeout(this.retryTimer);
     this.retryTimer = null;
-  }
-
-  private clearOutageTimer(): void {
-    if (this.outageTimer) clearTimeout(this.outageTimer);
-    this.outageTimer = null;
   }
 
   private clearBackgroundGrace(): void {

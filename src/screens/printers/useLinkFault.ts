@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 
 import type { OfflineCause } from '../../printer/model/printerModelDerivations';
-import { REALTIME_OUTAGE_GRACE_MS } from '../../realtime/broker/brokerConnection';
+import { REALTIME_OUTAGE_GRACE_MS } from '../../realtime/broker/brokerOutage';
 import { useNatsBrokerHealth } from '../../realtime/broker/NatsBrokerProvider';
 
 /** Why nothing can be said of the printers; null while the cloud is reached, and for a short while after that. */

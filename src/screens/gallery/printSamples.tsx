@@ -5,8 +5,7 @@ import { PrintCardGroup } from '../../prints/PrintCardGroup';
 import { PrintJobListItemView } from '../../prints/PrintJobListItemView';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { useThemeColors } from '../../ui/theme/themeStore';
-
-const doNothing = () => {};
+import { doNothing } from './sampleParts';
 
 const action = (label: string, rest?: Partial<PrintCardAction>): PrintCardAction => ({
   key: label,

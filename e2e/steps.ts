@@ -30,7 +30,7 @@ export const seePrinter = (page: Page, name: string) =>
 export const seeStatus = (page: Page, status: string) =>
   page.getByTestId('printer-status').getByText(status, { exact: true }).waitFor();
 
-export type PrintCommand = 'start' | 'pause' | 'resume' | 'abort';
+type PrintCommand = 'start' | 'pause' | 'resume' | 'abort';
 
 /** Presses a button for the print, and confirms where the app asks. */
 export async function commandPrint(page: Page, command: PrintCommand) {

@@ -22,7 +22,7 @@ export interface CameraVisit {
 }
 
 type Phase = 'request' | 'turn' | 'offer' | 'answer' | 'ice';
-export type WaitMark =
+type WaitMark =
   | 'requestDone'
   | 'turnDone'
   | 'pcCreated'

@@ -20,7 +20,7 @@ import { PrintDetailNotice } from './PrintDetailNotice';
 import { PrintDetailSkeleton } from './PrintDetailSkeleton';
 import { PrintDetailSkyhub } from './PrintDetailSkyhub';
 import { PrintDetailView } from './PrintDetailView';
-import { usePrintActions } from './usePrintActions';
+import { useDetailActions } from './useDetailActions';
 import { useRunInView } from './useRunInView';
 
 export interface PrintDetailNatsProps {
@@ -45,7 +45,7 @@ export function PrintDetailNats({ jobGuid, printGuid, printer, showHero }: Print
   const [isLeaving, setIsLeaving] = useState(false);
   const { shown, isMissing, runGuid, expectRun } = useRunInView(jobGuid, printGuid, isLeaving);
   const queueItemGuid = queueItemGuidForJob(useNatsPrintQueue(), jobGuid);
-  const actions = usePrintActions({ serial, jobGuid, runGuid, queueItemGuid, expectRun, onLeaving: setIsLeaving });
+  const actions = useDetailActions({ serial, jobGuid, runGuid, queueItemGuid, expectRun, onLeaving: setIsLeaving });
   const assets = pickAssetRefs(shown?.job ?? null, shown?.print ?? null);
   const image = useStagedNatsAsset(assets.thumbnail);
   const resolveVote = useResolvePrintVote(serial, jobGuid);

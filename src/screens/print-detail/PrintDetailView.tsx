@@ -12,7 +12,7 @@ import { PageContent, PageFrame } from '../../ui/page/PageFrame';
 import { ModelsSection } from './ModelsSection';
 import { PrintActionButtons } from './PrintActionButtons';
 import { isTerminalState, type PrintDetailData, type PrintDetailState } from './printDetailData';
-import { PrintInfoCard } from './PrintInfoCard';
+import { PrintFactsCard } from './PrintFactsCard';
 import { useRestAfter } from './useRestAfter';
 
 export interface PrintDetailViewProps {
@@ -62,7 +62,7 @@ export function PrintDetailView({ data, hero, showUser, showGroup, ...actions }:
                 <InlineMessage type="notification" icon={Icon.ExclamationOctagon} {...block} testID="start-block" />
               )}
               <View pointerEvents={isShifting ? 'none' : 'auto'} style={styles.blocks}>
-                <PrintInfoCard
+                <PrintFactsCard
                   data={data}
                   timelapseEnabled={isTerminalState(state) ? data.hasTimelapse : null}
                   showUser={showUser}

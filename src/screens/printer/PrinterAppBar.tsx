@@ -47,7 +47,7 @@ export const PrinterAppBar = memo(function PrinterAppBar({
 });
 
 /** Floats over the page, which scrolls under it. */
-export function PrinterAppBarView(pill: PrinterHeaderPillProps) {
+function PrinterAppBarView(pill: PrinterHeaderPillProps) {
   const { top } = useSafeAreaInsets();
   return (
     <ProgressiveBlur pointerEvents="box-none" style={[styles.bar, { paddingTop: topGap(top) }]}>

@@ -11,7 +11,7 @@ export const HEADER_BAR_HEIGHT = 52;
 /** How far below its row a `BlurHeader` fades out. */
 export const HEADER_FADE = 12;
 
-export interface BlurHeaderProps {
+interface BlurHeaderProps {
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
   backgroundColor?: string;

@@ -8,7 +8,7 @@ import { scrollPadding } from './scrollPadding';
 
 const END_GAP = 24;
 
-export interface PageScroll {
+interface PageScroll {
   /** Where the header ends: the `progressViewOffset` of a refresh control. */
   headerHeight: number;
   /** Where the content begins. */

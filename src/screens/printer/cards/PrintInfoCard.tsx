@@ -10,7 +10,7 @@ import { DetailItem } from '../../../prints/DetailItem';
 import { CardFrame, PrintCardSeparator } from '../../../prints/CardFrame';
 import { PrintName } from '../../../prints/PrintName';
 
-export interface PrintInfoCardProps {
+interface PrintInfoCardProps {
   /** Stands in for a missing name. */
   title?: string;
   printName?: string;

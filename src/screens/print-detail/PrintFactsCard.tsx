@@ -7,7 +7,7 @@ import { PrintName } from '../../prints/PrintName';
 import { Icon } from '../../ui/Icon';
 import type { PrintDetailData } from './printDetailData';
 
-export interface PrintInfoCardProps {
+interface PrintFactsCardProps {
   data: PrintDetailData;
   /** Null while the print is not over: nothing is said about its timelapse. */
   timelapseEnabled: boolean | null;
@@ -18,14 +18,14 @@ export interface PrintInfoCardProps {
 }
 
 /** The facts of a print, with what can be done about it above and below them. */
-export function PrintInfoCard({
+export function PrintFactsCard({
   data,
   timelapseEnabled,
   showUser = true,
   showGroup = true,
   topAction,
   bottomAction,
-}: PrintInfoCardProps) {
+}: PrintFactsCardProps) {
   const { t } = useTranslation();
   const facts = [
     { icon: Icon.Printer, label: t('printDetail.printer'), value: data.printer },

@@ -20,7 +20,7 @@ import type { PrintDetailViewProps } from './PrintDetailView';
 
 const SOURCE = 'job-detail';
 
-interface PrintActionsInput {
+interface DetailActionsInput {
   serial: string;
   jobGuid: string;
   /** The run that is shown. Null for a job that waits. */
@@ -38,7 +38,14 @@ type Offered = Pick<
 >;
 
 /** What the user can do about a job or print of the current printer, and the question that waits for his yes. */
-export function usePrintActions({ serial, jobGuid, runGuid, queueItemGuid, expectRun, onLeaving }: PrintActionsInput) {
+export function useDetailActions({
+  serial,
+  jobGuid,
+  runGuid,
+  queueItemGuid,
+  expectRun,
+  onLeaving,
+}: DetailActionsInput) {
   const { t } = useTranslation();
   const { showToast } = useToast();
   const { tellFailure, forgetFailure } = useFailureToast();

@@ -1,7 +1,9 @@
 import { useEvent } from 'expo';
-import { useVideoPlayer, VideoView } from 'expo-video';
-import { type ComponentProps, useLayoutEffect, useRef } from 'react';
+import { useVideoPlayer } from 'expo-video';
+import { useLayoutEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+
+import { Film } from './Film';
 
 /** Plays a film once from its start, with the player's own controls. */
 export function FullscreenFilm({ uri }: { uri: string }) {
@@ -17,16 +19,13 @@ export function FullscreenFilm({ uri }: { uri: string }) {
   }, [player, status]);
   return (
     <View style={StyleSheet.absoluteFill} testID="fullscreen-film">
-      <VideoView
-        // in a browser the library asks for a wider type than the one that it makes
-        player={player as ComponentProps<typeof VideoView>['player']}
+      <Film
+        player={player}
+        nativeControls
         contentFit="contain"
+        surfaceType="surfaceView"
         fullscreenOptions={{ enable: false }}
-        style={styles.film}
       />
     </View>
   );
 }
-
-// a browser's video takes its own size unless it is given one
-const styles = StyleSheet.create({ film: { width: '100%', height: '100%' } });

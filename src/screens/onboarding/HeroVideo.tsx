@@ -1,6 +1,6 @@
 import { useEvent } from 'expo';
-import { useVideoPlayer, VideoView } from 'expo-video';
-import { type ComponentProps, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useVideoPlayer } from 'expo-video';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, {
   Easing,
@@ -11,6 +11,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 
+import { Film } from '../../media/Film';
 import { useLatest } from '../../ui/useLatest';
 import { followPlayback } from './followPlayback';
 import { CROSS_FADE } from './HeroPictures';
@@ -77,20 +78,7 @@ export function HeroVideo({ url, isCurrent, progress, onPlayed, testID }: HeroVi
 
   return (
     <Animated.View style={[StyleSheet.absoluteFill, fadeStyle]}>
-      <VideoView
-        // in a browser the library asks for a wider type than the one that it makes
-        player={player as ComponentProps<typeof VideoView>['player']}
-        nativeControls={false}
-        contentFit="cover"
-        // the phone's other kind of surface can neither fade nor lie over its like
-        surfaceType="textureView"
-        onFirstFrameRender={() => setHasFrame(true)}
-        style={styles.video}
-        testID={testID}
-      />
+      <Film player={player} onFirstFrameRender={() => setHasFrame(true)} testID={testID} />
     </Animated.View>
   );
 }
-
-// a browser's video takes its own size unless it is given one
-const styles = StyleSheet.create({ video: { width: '100%', height: '100%' } });

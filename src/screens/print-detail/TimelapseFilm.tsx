@@ -1,8 +1,8 @@
-import { VideoView } from 'expo-video';
-import { type ComponentProps, type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
+import { Film } from '../../media/Film';
 import { MediaDownloadIndicator } from '../../media/MediaDownloadIndicator';
 import { MediaSeekBar } from '../../media/MediaSeekBar';
 import { type MediaLoadContext, useMediaLoadTracking } from '../../media/mediaLoad';
@@ -79,18 +79,7 @@ export function TimelapseFilm({
   return (
     <>
       {!isReady && still}
-      {canPlay && (
-        <VideoView
-          ref={player.view}
-          // in a browser the library asks for a wider type than the one that it makes
-          player={player.player as ComponentProps<typeof VideoView>['player']}
-          nativeControls={false}
-          contentFit="cover"
-          // the phone's other kind of surface would lie over the rounded corners
-          surfaceType="textureView"
-          style={styles.film}
-        />
-      )}
+      {canPlay && <Film ref={player.view} player={player.player} style={styles.film} />}
       {isWaiting && (
         <View pointerEvents="none" style={styles.loading}>
           <MediaDownloadIndicator
@@ -124,8 +113,7 @@ export function TimelapseFilm({
 }
 
 const styles = StyleSheet.create({
-  // a browser's video takes its own size unless it is given one
-  film: { position: 'absolute', width: '100%', height: '100%' },
+  film: { position: 'absolute' },
   loading: {
     ...StyleSheet.absoluteFill,
     alignItems: 'center',

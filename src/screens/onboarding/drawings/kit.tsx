@@ -115,7 +115,7 @@ const DISSOLVE_STOPS = [
   [0.953, 0.021],
   [1, 0],
 ] as const;
-const LOCATIONS = DISSOLVE_STOPS.map(([location]) => location) as unknown as [number, number];
+const LOCATIONS = DISSOLVE_STOPS.map(([location]) => location);
 
 const DIRECTIONS = {
   top: { start: { x: 0, y: 0 }, end: { x: 0, y: 1 } },
@@ -136,14 +136,7 @@ export function Dissolve({ side, style, cap = 1 }: DissolveProps) {
   const { background } = useThemeColors();
   // as thick as two coats of the colour, one over the other
   const coats = DISSOLVE_STOPS.map(([, alpha]) => withAlpha(background, 1 - (1 - alpha * cap) ** 2));
-  return (
-    <GradientScrim
-      colors={coats as unknown as [string, string]}
-      locations={LOCATIONS}
-      {...DIRECTIONS[side]}
-      style={[styles.absolute, style]}
-    />
-  );
+  return <GradientScrim colors={coats} locations={LOCATIONS} {...DIRECTIONS[side]} style={[styles.absolute, style]} />;
 }
 
 /** A faint light under the navigation pill, at the foot of a screen. */

@@ -22,10 +22,8 @@ const RAMP = [
   [1, 0.75],
 ] as const;
 
-type Stops<Value> = readonly [Value, Value, ...Value[]];
-
-const COLORS = RAMP.map(([, alpha]) => `rgba(0,0,0,${alpha})`) as unknown as Stops<string>;
-const LOCATIONS = RAMP.map(([position]) => position) as unknown as Stops<number>;
+const COLORS = RAMP.map(([, alpha]) => `rgba(0,0,0,${alpha})`);
+const LOCATIONS = RAMP.map(([position]) => position);
 const UP = { start: { x: 0, y: 1 }, end: { x: 0, y: 0 } };
 
 /** Shades the edge of a film, so that light letters can be read there. */

@@ -1,6 +1,6 @@
 import type { AssetReference } from '../media/fetchNatsAssetUri';
 import { resolveMaterialCodeName } from '../printer/catalogue/materials';
-import { natsPrintResult } from '../printer/model/normalizeNats';
+import { natsPrintResult } from '../printer/model/normalizeNatsPrints';
 import type { PrintResult, StartBlock } from '../printer/model/normalizedStatus';
 import { skyhubPrintResult } from '../printer/model/normalizeSkyhub';
 import { knownNumber } from '../lib/knownNumber';

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 
-import { normalizeSuggestedPrintFromNats } from '../printer/model/normalizeNats';
+import { normalizeSuggestedPrintFromNats } from '../printer/model/normalizeNatsPrints';
 import type { NormalizedSuggestedPrint } from '../printer/model/normalizedStatus';
 import { usePrinterModel } from '../printer/model/PrinterModelProvider';
 import type { Job } from '../protocol/velmarin/devlane/shared/v1/job_pb';

@@ -4,7 +4,7 @@ import { useCallback, useEffect } from 'react';
 import { useTranslation } from '../i18n/useTranslation';
 import { requestStoreReview } from '../platform/storeReview';
 import { sendCommand } from '../printer/commands/runCommand';
-import { natsPrintSuccessVote } from '../printer/model/normalizeNats';
+import { natsPrintSuccessVote } from '../printer/model/normalizeNatsPrints';
 import type { PrintSuccessVote } from '../printer/model/normalizedStatus';
 import type { NatsBroadcastFields } from '../realtime/broadcasts/dataStore';
 import { useBroadcastWaitExpired, useNatsHistoryPrint } from '../realtime/broadcasts/useNatsData';

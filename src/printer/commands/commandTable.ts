@@ -4,13 +4,13 @@ import { EMPTY_LIST } from '../../realtime/broadcasts/jobCollections';
 import type { CommandRequest, CommandRules } from '../../realtime/commands/carryOut';
 import { ask } from '../../realtime/services/sendRequest';
 import { AnalyticsEvent, type AnalyticsEventName } from '../../telemetry/analyticsEvents';
+import { normalizeNotificationEventsFromNats } from '../model/normalizeNats';
 import {
   natsPrintState,
   natsPrintSuccessVote,
-  normalizeNotificationEventsFromNats,
   normalizeSuggestedPrintFromNats,
   queueItemGuidForJob,
-} from '../model/normalizeNats';
+} from '../model/normalizeNatsPrints';
 import { normalizeBuildPlatformFromNats, normalizeTankFromNats } from '../model/normalizeNatsConsumables';
 import type { NormalizedSuggestedPrint } from '../model/normalizedStatus';
 import type { PrintTransitionKind } from './printTransitions';

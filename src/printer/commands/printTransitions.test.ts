@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 
 import { makeJob } from '../model/makers';
-import { normalizeSuggestedPrintFromNats } from '../model/normalizeNats';
+import { normalizeSuggestedPrintFromNats } from '../model/normalizeNatsPrints';
 import type { PrinterState } from '../model/normalizedStatus';
 import {
   beginPrintTransition,

@@ -1,5 +1,6 @@
 import { useNatsPrintQueueWithJobs, useNatsStatus } from '../../realtime/broadcasts/useNatsData';
-import { normalizeReadinessFromNats, queueItemStartBlock } from '../model/normalizeNats';
+import { normalizeReadinessFromNats } from '../model/normalizeNats';
+import { queueItemStartBlock } from '../model/normalizeNatsPrints';
 import type { StartBlock } from '../model/normalizedStatus';
 
 const NOTHING_KNOWN: StartBlock = { canStart: undefined, reason: null, warning: null, materialMismatch: null };

@@ -11,21 +11,23 @@ import { DeviceAppearanceSchema } from '../../protocol/velmarin/devlane/tavonook
 import { makeJob, makePhysicalStatus, makePrint, makeQueueItem, makeStatus } from './makers';
 import { OFFLINE_STATUS } from './normalizedStatus';
 import {
-  natsPrintResult,
-  natsUserDisplayName,
   type NatsReportedInput,
-  normalizeActivePrintFromNats,
   normalizeAppearanceFromNats,
   normalizeDeviceInfoFromNats,
-  normalizeLastPrintFromNats,
   normalizeFirmwareUpdateFromNats,
-  normalizeNextPrintFromNats,
   normalizeReadinessFromNats,
   normalizeReportedFromNats,
   normalizeStatusFromNats,
+} from './normalizeNats';
+import {
+  natsPrintResult,
+  natsUserDisplayName,
+  normalizeActivePrintFromNats,
+  normalizeLastPrintFromNats,
+  normalizeNextPrintFromNats,
   queueItemGuidForJob,
   queueItemStartBlock,
-} from './normalizeNats';
+} from './normalizeNatsPrints';
 
 test.each([
   [1, 'NOT READY', 'not_ready'],

@@ -7,15 +7,13 @@ import { EMPTY_LIST } from '../../realtime/broadcasts/jobCollections';
 import { resolveAvailableFirmwareVersion, supportsFirmwareUpdateRpc } from '../catalogue/firmwareVersion';
 import { keepLast, reuseEqual } from './keepIdentity';
 import {
-  natsPrintState,
   normalizeAppearanceFromNats,
   normalizeDeviceInfoFromNats,
-  normalizeLastPrintFromNats,
   normalizeFirmwareUpdateFromNats,
-  normalizeNextPrintFromNats,
   normalizeReadinessFromNats,
   normalizeReportedFromNats,
 } from './normalizeNats';
+import { natsPrintState, normalizeLastPrintFromNats, normalizeNextPrintFromNats } from './normalizeNatsPrints';
 import {
   normalizeConsumableAggregateFromNats,
   normalizeCoverClosedFromNats,

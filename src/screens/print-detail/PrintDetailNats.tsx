@@ -7,7 +7,7 @@ import { getPrinterTypeInfo } from '../../printer/catalogue/printerTypes';
 import { useNatsPrintQueue, useNatsStatus } from '../../realtime/broadcasts/useNatsData';
 import { usePrinterLink } from '../../realtime/commands/usePrinterLink';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
-import { natsPrintSuccessVote, queueItemGuidForJob } from '../../printer/model/normalizeNats';
+import { natsPrintSuccessVote, queueItemGuidForJob } from '../../printer/model/normalizeNatsPrints';
 import { useStatusAge } from '../../printer/useStatusAge';
 import { pickAssetRefs } from '../../realtime/assets/printAssets';
 import { useRealtimeScreenLoad } from '../../printer/useRealtimeScreenLoad';

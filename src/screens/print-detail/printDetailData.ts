@@ -10,7 +10,7 @@ import {
 import { knownDate, knownNumber } from '../../lib/knownNumber';
 import { resolveMaterialDisplayName } from '../../printer/catalogue/materials';
 import { displayLayer, printProgressPct } from '../../printer/model/normalizedStatus';
-import { natsDate, natsPrintState, natsRawLayer, natsUserDisplayName } from '../../printer/model/normalizeNats';
+import { natsDate, natsPrintState, natsRawLayer, natsUserDisplayName } from '../../printer/model/normalizeNatsPrints';
 import type { Job } from '../../protocol/velmarin/devlane/shared/v1/job_pb';
 import type { Print } from '../../protocol/velmarin/devlane/shared/v1/print_pb';
 import { PrintStatusType } from '../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import { natsPrintState } from '../../printer/model/normalizeNats';
+import { natsPrintState } from '../../printer/model/normalizeNatsPrints';
 import type { Job } from '../../protocol/velmarin/devlane/shared/v1/job_pb';
 import type { Print } from '../../protocol/velmarin/devlane/shared/v1/print_pb';
 import { type JobSource, resolveJob, runOfJob } from '../../realtime/broadcasts/jobCollections';

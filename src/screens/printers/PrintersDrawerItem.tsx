@@ -3,11 +3,8 @@ import { memo } from 'react';
 import { usePrinterAlias } from '../../printer/choice/printerAliases';
 import { usePrinterEdition } from '../../printer/choice/printerEditions';
 import { printerLabel } from '../../printer/choice/printersQuery';
-import {
-  normalizeActivePrintFromNats,
-  natsPrintState,
-  normalizeStatusFromNats,
-} from '../../printer/model/normalizeNats';
+import { normalizeStatusFromNats } from '../../printer/model/normalizeNats';
+import { normalizeActivePrintFromNats, natsPrintState } from '../../printer/model/normalizeNatsPrints';
 import {
   normalizeActivePrintFromSkyhub,
   normalizeLastPrintFromSkyhub,

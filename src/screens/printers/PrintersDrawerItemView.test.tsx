@@ -2,7 +2,7 @@ import { render, screen } from '@testing-library/react-native';
 
 import '../../i18n/i18n';
 import { makePrint, makePrinter } from '../../printer/model/makers';
-import { normalizeActivePrintFromNats } from '../../printer/model/normalizeNats';
+import { normalizeActivePrintFromNats } from '../../printer/model/normalizeNatsPrints';
 import { OFFLINE_STATUS } from '../../printer/model/normalizedStatus';
 import { PrintersDrawerItemView, type PrintersDrawerItemViewProps } from './PrintersDrawerItemView';
 

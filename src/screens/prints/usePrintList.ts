@@ -5,7 +5,8 @@ import { removalScope, useWithoutPendingRemovals } from '../../prints/pendingRem
 import { fromNats, fromNatsHistory, fromSkyhubHistory, type PrintCardRow } from '../../prints/printCardRow';
 import { useLocalPrintVotes } from '../../prints/printVotes';
 import { useSteadyRows } from '../../prints/steadyRows';
-import { normalizeReadinessFromNats, queueItemStartBlock } from '../../printer/model/normalizeNats';
+import { normalizeReadinessFromNats } from '../../printer/model/normalizeNats';
+import { queueItemStartBlock } from '../../printer/model/normalizeNatsPrints';
 import {
   useBroadcastWaitExpired,
   useNatsData,

@@ -2,7 +2,7 @@ import { timestampDate, type Timestamp } from '@bufbuild/protobuf/wkt';
 
 import { Status_UserFacingState as UserFacingState } from '../../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
 import type { NatsStatus } from '../../../realtime/broadcasts/dataStore';
-import { natsPrintState } from '../../../printer/model/normalizeNats';
+import { natsPrintState } from '../../../printer/model/normalizeNatsPrints';
 
 interface JobOwner {
   readonly jobGuid: string;

@@ -3,14 +3,16 @@ import { OFFLINE_STATUS } from './normalizedStatus';
 import {
   getPrinterStatusCategory,
   normalizeActivePrintFromSkyhub,
-  normalizeBuildPlatformFromSkyhub,
-  normalizeCartridgesFromSkyhub,
   normalizeDeviceInfoFromSkyhub,
   normalizeReportedFromSkyhub,
   normalizeStatusFromSkyhub,
-  normalizeTankFromSkyhub,
   skyhubPrintResult,
 } from './normalizeSkyhub';
+import {
+  normalizeBuildPlatformFromSkyhub,
+  normalizeCartridgesFromSkyhub,
+  normalizeTankFromSkyhub,
+} from './normalizeSkyhubConsumables';
 import { SkyhubBuildPlatformContents, SkyhubConsumableType, SkyhubTankMixerState } from './wireTexts';
 
 const NOW = Date.parse('2026-03-01T12:00:00Z');

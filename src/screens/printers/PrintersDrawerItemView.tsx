@@ -17,7 +17,7 @@ import {
   type NormalizedStatus,
   OFFLINE_STATUS,
 } from '../../printer/model/normalizedStatus';
-import { normalizeCartridgesFromSkyhub, normalizeTankFromSkyhub } from '../../printer/model/normalizeSkyhub';
+import { normalizeCartridgesFromSkyhub, normalizeTankFromSkyhub } from '../../printer/model/normalizeSkyhubConsumables';
 import type { OfflineCause } from '../../printer/model/printerModelDerivations';
 import { PrinterAvatar } from '../../printer/PrinterAvatar';
 import { formatTimeAgo, translateStatusLabel } from '../../printer/printerTexts';

@@ -4,8 +4,6 @@ import { sleep } from './sleep';
 interface RetrySettings {
   /** Base of the exponential delay. The first wait is already twice as long. */
   delayFactorMs?: number | null;
-  /** Relative spread of every delay below the cap. */
-  randomizationFactor?: number | null;
   maxDelayMs?: number | null;
   /** Attempts in total, the first included. */
   maxAttempts?: number | null;
@@ -20,16 +18,16 @@ interface RetryControl {
 type RetriedOperation<T> = (signal?: AbortSignal) => Promise<T>;
 
 const MAX_EXPONENT = 31;
+/** Relative spread of every delay below the cap. */
+const SPREAD = 0.25;
 
 export class RetryOptions {
   readonly delayFactorMs: number;
-  readonly randomizationFactor: number;
   readonly maxDelayMs: number;
   readonly maxAttempts: number;
 
   constructor(settings: RetrySettings = {}) {
     this.delayFactorMs = settings.delayFactorMs ?? 200;
-    this.randomizationFactor = settings.randomizationFactor ?? 0.25;
     this.maxDelayMs = settings.maxDelayMs ?? 30_000;
     this.maxAttempts = settings.maxAttempts ?? 8;
   }
@@ -42,7 +40,7 @@ export class RetryOptions {
     if (attempt === 0) {
       return 0;
     }
-    const spread = this.randomizationFactor * (2 * Math.random() - 1);
+    const spread = SPREAD * (2 * Math.random() - 1);
     const delayMs = this.delayFactorMs * 2 ** Math.min(attempt, MAX_EXPONENT) * (1 + spread);
     return Math.min(delayMs, this.maxDelayMs);
   }

@@ -2,7 +2,6 @@ import { Image, type ImageProps, type ImageSource } from 'expo-image';
 import { useState, type ReactElement } from 'react';
 import { StyleSheet, View, type LayoutChangeEvent } from 'react-native';
 
-import type { MediaDownloadProgress } from '../realtime/assets/downloadProgress';
 import { useMediaDownloadProgress } from '../realtime/assets/useMediaDownload';
 import { isRemoteUrl } from './cacheIdentity';
 import { MediaDownloadIndicator } from './MediaDownloadIndicator';
@@ -17,19 +16,10 @@ interface CachedImageProps extends ImageProps {
   loaderColor?: string;
   /** Keeps the loader although the picture is there. */
   pending?: boolean;
-  /** Shown by the indicator in place of the picture's own download. */
-  pendingProgress?: MediaDownloadProgress | null;
 }
 
 /** Shows any picture; a remote one from the device's copy, which is made first. */
-export function CachedImage({
-  source,
-  loader,
-  loaderColor,
-  pending = false,
-  pendingProgress,
-  ...imageProps
-}: CachedImageProps) {
+export function CachedImage({ source, loader, loaderColor, pending = false, ...imageProps }: CachedImageProps) {
   const uri = uriOf(source);
   const remoteUrl = uri !== null && isRemoteUrl(uri) ? uri : null;
   const { media, uri: localUri, hasFailed } = useStagedMedia(remoteUrl);
@@ -66,11 +56,7 @@ export function CachedImage({
       )}
       {(pending || (shown !== null && shown !== settled)) && (
         <View pointerEvents="none" style={styles.loader}>
-          {loader === true ? (
-            <FittedIndicator mediaKey={media?.key ?? null} progress={pendingProgress} color={loaderColor} />
-          ) : (
-            loader
-          )}
+          {loader === true ? <FittedIndicator mediaKey={media?.key ?? null} color={loaderColor} /> : loader}
         </View>
       )}
     </View>
@@ -79,19 +65,18 @@ export function CachedImage({
 
 interface FittedIndicatorProps {
   mediaKey: string | null;
-  progress?: MediaDownloadProgress | null;
   color?: string;
 }
 
 /** Alone follows the download, so that the picture around it is not drawn anew with every step. */
-function FittedIndicator({ mediaKey, progress, color }: FittedIndicatorProps) {
+function FittedIndicator({ mediaKey, color }: FittedIndicatorProps) {
   const [side, setSide] = useState(0);
-  const ownProgress = useMediaDownloadProgress(mediaKey);
+  const progress = useMediaDownloadProgress(mediaKey);
   const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => setSide(Math.min(layout.width, layout.height));
   const size = Math.min(MAX_INDICATOR, Math.max(MIN_INDICATOR, Math.round(side / 2)));
   return (
     <View onLayout={measure} style={styles.loader} testID="media-loader">
-      {side > 0 && <MediaDownloadIndicator progress={progress ?? ownProgress} size={size} color={color} />}
+      {side > 0 && <MediaDownloadIndicator progress={progress} size={size} color={color} />}
     </View>
   );
 }

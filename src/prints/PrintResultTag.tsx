@@ -27,22 +27,19 @@ export function PrintResultTag({ result }: { result: PrintResult | null | undefi
 interface PrintOutcomeTagProps {
   label: string;
   color: string;
-  lines?: number;
   /** Among others that matter less. */
   isStrong?: boolean;
 }
 
 /** A dot and what it means. */
-export function PrintOutcomeTag({ label, color, lines, isStrong }: PrintOutcomeTagProps) {
+export function PrintOutcomeTag({ label, color, isStrong }: PrintOutcomeTagProps) {
   const { text } = useThemeColors();
   return (
     <View style={styles.tag}>
       <View style={firstLine(LINE_HEIGHT)}>
         <StatusDot color={color} />
       </View>
-      <Text numberOfLines={lines} style={[styles.label, isStrong && styles.strong, { color: text }]}>
-        {label}
-      </Text>
+      <Text style={[styles.label, isStrong && styles.strong, { color: text }]}>{label}</Text>
     </View>
   );
 }

@@ -1,4 +1,3 @@
-import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { Icon, type IconGlyph, VelmarinIcon } from './Icon';
@@ -20,24 +19,19 @@ export interface InlineMessageProps {
   actions?: readonly InlineMessageAction[];
   /** In place of the type's own. */
   icon?: IconGlyph;
-  /** Stands at the right end of the title row. */
-  trailing?: ReactNode;
   testID?: string;
 }
 
 /** A banner card inside a screen's content, about a state that needs attention. */
-export function InlineMessage({ type, title, message, actions, icon, trailing, testID }: InlineMessageProps) {
+export function InlineMessage({ type, title, message, actions, icon, testID }: InlineMessageProps) {
   const { surface, border, foreground } = inlineMessageColors(type, useThemeColors());
   return (
     <View style={[styles.card, { backgroundColor: surface, borderColor: border }]} testID={testID}>
       <View style={styles.titleRow}>
-        <View style={styles.titleStart}>
-          <VelmarinIcon name={icon ?? DEFAULT_ICONS[type]} size={16} color={foreground} />
-          <Text accessibilityRole="header" style={[styles.title, { color: foreground }]}>
-            {title}
-          </Text>
-        </View>
-        {trailing}
+        <VelmarinIcon name={icon ?? DEFAULT_ICONS[type]} size={16} color={foreground} />
+        <Text accessibilityRole="header" style={[styles.title, { color: foreground }]}>
+          {title}
+        </Text>
       </View>
       {message ? <Text style={[styles.message, { color: foreground }]}>{message}</Text> : null}
       {actions?.length ? <InlineMessageActions type={type} actions={actions} /> : null}
@@ -48,7 +42,6 @@ export function InlineMessage({ type, title, message, actions, icon, trailing, t
 const styles = StyleSheet.create({
   card: { gap: 12, padding: 16, borderWidth: 1, borderRadius: cornerRadius.xl },
   titleRow: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  titleStart: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 8 },
   title: { flex: 1, fontFamily: fontFamily.medium, fontSize: 14, textTransform: 'uppercase' },
   message: { fontFamily: fontFamily.regular, fontSize: 14, lineHeight: 21 },
 });

@@ -12,8 +12,6 @@ interface ProgressiveBlurProps extends Pick<ViewProps, 'style' | 'pointerEvents'
   fade?: number;
   /** The theme's background when absent. */
   backgroundColor?: string;
-  /** Without effect: the backdrop fades, it does not blur. */
-  intensity?: number;
   ref?: Ref<View>;
   children?: ReactNode;
 }

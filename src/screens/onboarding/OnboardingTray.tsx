@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef } from 'react';
-import { ScrollView, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { ThemeColors } from '../../ui/theme/colors';
@@ -24,26 +24,17 @@ interface OnboardingTrayProps {
   pagination: ReactNode;
   footer: ReactNode;
   onFootHeight?: (height: number) => void;
-  style?: StyleProp<ViewStyle>;
   testID?: string;
 }
 
 /** The card at the bottom of the screen. Where the text needs more height than there is, it scrolls above the buttons. */
-export function OnboardingTray({
-  page,
-  children,
-  pagination,
-  footer,
-  onFootHeight,
-  style,
-  testID,
-}: OnboardingTrayProps) {
+export function OnboardingTray({ page, children, pagination, footer, onFootHeight, testID }: OnboardingTrayProps) {
   const styles = useThemedStyles(createStyles);
   const { bottom } = useSafeAreaInsets();
   const body = useRef<ScrollView>(null);
   useEffect(() => body.current?.scrollTo({ y: 0, animated: false }), [page]);
   return (
-    <View style={[styles.tray, style]} testID={testID}>
+    <View style={styles.tray} testID={testID}>
       <ScrollView ref={body} bounces={false} style={styles.body} contentContainerStyle={styles.text}>
         {children}
       </ScrollView>

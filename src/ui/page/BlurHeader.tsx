@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { ProgressiveBlur } from '../ProgressiveBlur';
@@ -11,22 +11,15 @@ export const HEADER_BAR_HEIGHT = 52;
 /** How far below its row a `BlurHeader` fades out. */
 export const HEADER_FADE = 12;
 
-interface BlurHeaderProps {
-  children?: ReactNode;
-  style?: StyleProp<ViewStyle>;
-  backgroundColor?: string;
-}
-
 /** A header pinned over the screen's content. Only its children take touches. */
-export function BlurHeader({ children, style, backgroundColor }: BlurHeaderProps) {
+export function BlurHeader({ children }: { children: ReactNode }) {
   const { top } = useSafeAreaInsets();
   return (
     <ProgressiveBlur
       side="top"
       fade={HEADER_FADE}
-      backgroundColor={backgroundColor}
       pointerEvents="box-none"
-      style={[styles.header, { paddingTop: topGap(top) }, style]}
+      style={[styles.header, { paddingTop: topGap(top) }]}
     >
       {children}
     </ProgressiveBlur>

@@ -16,7 +16,6 @@ export interface ChoiceTrayProps<Value extends string> {
   onSelect: (value: Value) => void;
   /** What "Reset" goes back to. Without it a tap on a row decides at once, and there is no footer. */
   resetTo?: Value;
-  height?: number;
   testID: string;
 }
 
@@ -28,7 +27,6 @@ export function ChoiceTray<Value extends string>({
   current,
   onSelect,
   resetTo,
-  height = SMALL_TRAY_HEIGHT,
   testID,
 }: ChoiceTrayProps<Value>) {
   const [pending, setPending] = useState(current);
@@ -42,7 +40,7 @@ export function ChoiceTray<Value extends string>({
   return (
     <FilterTray
       sheetRef={sheetRef}
-      height={height}
+      height={SMALL_TRAY_HEIGHT}
       onOpen={() => setPending(current)}
       {...(!isImmediate && { onReset: () => setPending(resetTo), onApply: () => decide(pending) })}
       testID={testID}

@@ -1,4 +1,4 @@
-import { useImperativeHandle, useRef, useState, type Ref } from 'react';
+import { useRef, useState } from 'react';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { Icon } from '../Icon';
@@ -9,9 +9,8 @@ import { useThemeColors } from '../theme/themeStore';
 export type ConfirmationType = 'dangerous' | 'warning' | 'positive';
 
 interface ConfirmationTrayProps {
-  sheetRef?: Ref<PopupHandle>;
-  /** When given, the tray shows exactly while this is true. */
-  visible?: boolean;
+  /** The tray shows exactly while this is true. */
+  visible: boolean;
   type: ConfirmationType;
   operationName: string;
   confirmationText: string;
@@ -25,7 +24,6 @@ interface ConfirmationTrayProps {
 
 /** Asks before an operation that the user might regret. */
 export function ConfirmationTray({
-  sheetRef,
   visible,
   type,
   operationName,
@@ -46,15 +44,6 @@ export function ConfirmationTray({
       setBusy(false);
     }
   }
-
-  useImperativeHandle(sheetRef, () => ({
-    present: () => {
-      setBusy(false);
-      popup.current?.present();
-    },
-    close: () => popup.current?.close(),
-    dismiss: () => popup.current?.close(),
-  }));
 
   const tone = colors[toneColour(type)];
 

@@ -15,10 +15,6 @@ interface SettingsRowProps {
   dangerous?: boolean;
   muted?: boolean;
   showSeparator?: boolean;
-  /** By default a row that leads somewhere has one, and a dangerous row has none. */
-  showChevron?: boolean;
-  /** Does not dim while pressed. */
-  silent?: boolean;
   testID?: string;
 }
 
@@ -30,8 +26,6 @@ export function SettingsRow({
   dangerous = false,
   muted = false,
   showSeparator = true,
-  showChevron = Boolean(onPress) && !dangerous,
-  silent = false,
   testID,
 }: SettingsRowProps) {
   const { textSecondary } = useThemeColors();
@@ -47,7 +41,7 @@ export function SettingsRow({
           labelStyle={[dangerous && styles.dangerousLabel, muted && styles.mutedLabel]}
           valueStyle={valueStyle}
         />
-        {showChevron && <VelmarinIcon name={Icon.ChevronRight} size={24} color={textSecondary} />}
+        {onPress && !dangerous && <VelmarinIcon name={Icon.ChevronRight} size={24} color={textSecondary} />}
       </View>
       {showSeparator && <View style={styles.separator} />}
     </>
@@ -64,7 +58,6 @@ export function SettingsRow({
     <Touchable
       accessibilityLabel={value ? `${label}, ${value}` : label}
       onPress={onPress}
-      pressedOpacity={silent ? 1 : undefined}
       style={rowStyle}
       testID={testID}
     >

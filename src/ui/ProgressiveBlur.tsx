@@ -2,8 +2,8 @@ import type { ReactNode, Ref } from 'react';
 import { StyleSheet, View, type ViewProps } from 'react-native';
 
 import { GradientScrim } from './GradientScrim';
+import { withAlpha } from './theme/colors';
 import { useThemeColors } from './theme/themeStore';
-import { transparentize } from './transparentize';
 
 interface ProgressiveBlurProps extends Pick<ViewProps, 'style' | 'pointerEvents'> {
   /** Where the backdrop is solid. */
@@ -28,28 +28,21 @@ export function ProgressiveBlur({
 }: ProgressiveBlurProps) {
   const { background } = useThemeColors();
   const solid = backgroundColor ?? background;
-  const clear = transparentize(solid);
+  const clear = withAlpha(solid, 0);
   const isTop = side === 'top';
 
   return (
     <View ref={ref} pointerEvents={pointerEvents} style={style}>
-      {solid && fade !== undefined ? (
+      {fade !== undefined && (
         <View
           pointerEvents="none"
           style={[styles.part, { backgroundColor: solid }, isTop ? { top: 0, bottom: fade } : { top: fade, bottom: 0 }]}
         />
-      ) : null}
-      {solid ? (
-        <GradientScrim
-          style={[
-            styles.part,
-            fade === undefined ? styles.whole : [isTop ? styles.end : styles.start, { height: fade }],
-          ]}
-          colors={isTop ? [solid, clear] : [clear, solid]}
-          start={{ x: 0, y: 0 }}
-          end={{ x: 0, y: 1 }}
-        />
-      ) : null}
+      )}
+      <GradientScrim
+        style={[styles.part, fade === undefined ? styles.whole : [isTop ? styles.end : styles.start, { height: fade }]]}
+        colors={isTop ? [solid, clear] : [clear, solid]}
+      />
       {children}
     </View>
   );

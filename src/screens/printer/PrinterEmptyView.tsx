@@ -9,12 +9,11 @@ import { logout } from '../../session/session';
 import { GradientScrim } from '../../ui/GradientScrim';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';
-import { getThemeColors, type ThemeColors } from '../../ui/theme/colors';
+import { getThemeColors, type ThemeColors, withAlpha } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
 import { FramedButton } from '../../ui/FramedButton';
 import { Touchable } from '../../ui/Touchable';
-import { transparentize } from '../../ui/transparentize';
 import { useStandsStill } from '../../ui/useStandsStill';
 import { WelcomeVideo } from './WelcomeVideo';
 
@@ -24,6 +23,7 @@ const PICTURE = require('../../../assets/onboarding/onboarding-1.jpg') as number
 
 /** What lies behind the cards stays dark in the light scheme too, as the video does. */
 const BACKDROP = getThemeColors('dark', 'velmarin');
+const CLEAR = withAlpha(BACKDROP.background, 0);
 
 /** For a user without printers. */
 export function PrinterEmptyView() {
@@ -39,14 +39,8 @@ export function PrinterEmptyView() {
       <StatusBar style="light" />
       <Image aria-hidden source={PICTURE} resizeMode="cover" fadeDuration={0} style={styles.picture} />
       {hasVideo && <WelcomeVideo url={WELCOME_VIDEO_URL} spinnerColor={BACKDROP.accent} />}
-      <GradientScrim
-        colors={[BACKDROP.background, transparentize(BACKDROP.background)]}
-        style={[styles.topScrim, { height: insets.top + 96 }]}
-      />
-      <GradientScrim
-        colors={[transparentize(BACKDROP.background), BACKDROP.background]}
-        style={[styles.bottomScrim, { height: BOTTOM_SCRIM_H }]}
-      />
+      <GradientScrim colors={[BACKDROP.background, CLEAR]} style={[styles.topScrim, { height: insets.top + 96 }]} />
+      <GradientScrim colors={[CLEAR, BACKDROP.background]} style={[styles.bottomScrim, { height: BOTTOM_SCRIM_H }]} />
       <ScrollView
         contentContainerStyle={[styles.content, { paddingTop: insets.top + 16, paddingBottom: insets.bottom + 36 }]}
       >

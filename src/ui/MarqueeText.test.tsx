@@ -14,8 +14,8 @@ async function renderMeasured(textWidth: number) {
 }
 
 it.each([
-  ['stands still when it fits', 93, 1],
-  ['scrolls with a second copy behind it when it does not, and rests in between', 94, 3],
+  ['stands still when it fits', 101, 1],
+  ['scrolls with a second copy behind it when it does not, and rests in between', 102, 3],
 ])('%s', async (_name, textWidth, copies) => {
   await renderMeasured(textWidth);
   expect(everyCopy()).toHaveLength(1 + copies);

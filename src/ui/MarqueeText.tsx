@@ -42,7 +42,7 @@ export function MarqueeText({ text, style, containerStyle }: MarqueeTextProps) {
   const offset = useSharedValue(0);
   const reducedMotion = useReducedMotion();
 
-  const overflows = boxWidth > 0 && textWidth > 0 && textWidth > boxWidth - (LEAD - 1);
+  const overflows = boxWidth > 0 && textWidth > 0 && textWidth > boxWidth + TOLERANCE;
   const scrolls = overflows && !reducedMotion;
   const distance = textWidth + GAP;
 
@@ -91,7 +91,7 @@ export function MarqueeText({ text, style, containerStyle }: MarqueeTextProps) {
 
       {scrolls ? (
         <View aria-hidden importantForAccessibility="no-hide-descendants">
-          <Animated.View style={[styles.row, { width: LEAD + distance + textWidth }, ticker]}>
+          <Animated.View style={[styles.row, { width: distance + textWidth }, ticker]}>
             <Text numberOfLines={1} style={copyStyle}>
               {text}
             </Text>
@@ -100,13 +100,13 @@ export function MarqueeText({ text, style, containerStyle }: MarqueeTextProps) {
             </Text>
           </Animated.View>
           <Animated.View style={[styles.rest, rest]}>
-            <Text numberOfLines={1} style={[style, styles.still]}>
+            <Text numberOfLines={1} style={style}>
               {text}
             </Text>
           </Animated.View>
         </View>
       ) : (
-        <Text numberOfLines={1} style={[style, styles.still]}>
+        <Text numberOfLines={1} style={style}>
           {text}
         </Text>
       )}
@@ -115,12 +115,12 @@ export function MarqueeText({ text, style, containerStyle }: MarqueeTextProps) {
 }
 
 const styles = StyleSheet.create({
-  box: { overflow: 'hidden' },
+  // the lead lies outside, so that a moving text keeps it too
+  box: { overflow: 'hidden', marginLeft: LEAD },
   // wider than any name, so that the text inside takes its natural width
   ruler: { position: 'absolute', left: 0, top: 0, width: 10_000, flexDirection: 'row', opacity: 0 },
-  row: { flexDirection: 'row', paddingLeft: LEAD },
+  row: { flexDirection: 'row' },
   copy: { flexShrink: 0 },
   secondCopy: { marginLeft: GAP },
   rest: { position: 'absolute', left: 0, right: 0, top: 0 },
-  still: { marginLeft: LEAD },
 });

@@ -1,13 +1,26 @@
 import { errors, type NatsConnection } from '@nats-io/nats-core';
 
+type Listener = (error: unknown) => void;
+
+const waiting = new WeakMap<NatsConnection, Set<Listener>>();
+
 /**
- * Gives a function that takes the listener away. It must be called when the work is done: the connection keeps
- * everything that waits for its end, and with it what that holds, for as long as it lives.
+ * Gives a function that takes the listener away, to be called when the work is done. A connection can live for hours
+ * and keeps everything that ever waited for its end, so only one of these listeners waits there, for all.
  */
-export function onceClosed(connection: NatsConnection, listener: (error: unknown) => void): () => void {
-  let current: typeof listener | null = listener;
-  void connection.closed().then((error) => current?.(error ?? new errors.ClosedConnectionError()));
-  return () => {
-    current = null;
-  };
+export function onceClosed(connection: NatsConnection, listener: Listener): () => void {
+  const listeners = waiting.get(connection) ?? waitForEnd(connection);
+  const entry: Listener = (error) => listener(error);
+  listeners.add(entry);
+  return () => void listeners.delete(entry);
+}
+
+function waitForEnd(connection: NatsConnection): Set<Listener> {
+  const listeners = new Set<Listener>();
+  waiting.set(connection, listeners);
+  void connection.closed().then((error) => {
+    waiting.delete(connection);
+    listeners.forEach((listener) => listener(error ?? new errors.ClosedConnectionError()));
+  });
+  return listeners;
 }

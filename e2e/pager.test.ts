@@ -58,7 +58,7 @@ test('what a finger scrolls moves no pane, neither a list nor one that lies on i
   assert.ok((await page.getByTestId('middle-list').evaluate((list) => list.scrollTop)) > 200);
 });
 
-test('a drag that begins on a button never presses it, by finger or by mouse', async () => {
+test('a drag that begins on a button never presses it, and the next press counts', async () => {
   // the last pane comes back from every drag to the left, with the button under the finger
   await page.getByTestId('main-tab-2').click();
   await seePane('right');
@@ -69,6 +69,9 @@ test('a drag that begins on a button never presses it, by finger or by mouse', a
   await page.mouse.down();
   await page.mouse.move(x - 60, y, { steps: 5 });
   await page.mouse.up();
+  const finger = await putFinger(page, [x, y]);
+  await finger.move(...line([x, y], [x - 60, y], 5));
+  await finger.cancel();
   await seePane('right');
   await page.getByTestId('right-5').click();
   assert.equal(await page.getByTestId('right-title').innerText(), 'right 1: 1');

@@ -12,19 +12,22 @@ export const line = ([x1, y1]: Point, [x2, y2]: Point, steps: number): Point[] =
 /** A finger on the screen. Each of its steps ends when the page has drawn what came of it. */
 export async function putFinger(page: Page, from: Point) {
   const session = await page.context().newCDPSession(page);
-  const send = async (type: 'touchStart' | 'touchMove' | 'touchEnd', points: Point[]) => {
+  const send = async (type: 'touchStart' | 'touchMove' | 'touchEnd' | 'touchCancel', points: Point[]) => {
     await session.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y]) => ({ x, y })) });
     await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))));
+  };
+  const end = async (type: 'touchEnd' | 'touchCancel') => {
+    await send(type, []);
+    await session.detach();
   };
   await send('touchStart', [from]);
   return {
     async move(...points: Point[]) {
       for (const point of points) await send('touchMove', [point]);
     },
-    async lift() {
-      await send('touchEnd', []);
-      await session.detach();
-    },
+    lift: () => end('touchEnd'),
+    /** The system takes the touch away, as for a call. */
+    cancel: () => end('touchCancel'),
   };
 }
 

@@ -3,12 +3,15 @@
  * along always lies there.
  */
 export function dropClick(): void {
+  const ended = new AbortController();
+  const options = { capture: true, signal: ended.signal };
   const drop = (event: Event) => {
     event.stopPropagation();
     event.preventDefault();
   };
   // The click follows the release within the same task.
-  const end = () => setTimeout(() => window.removeEventListener('click', drop, true));
-  window.addEventListener('click', drop, true);
-  window.addEventListener('pointerup', end, { capture: true, once: true });
+  const end = () => setTimeout(() => ended.abort());
+  window.addEventListener('click', drop, options);
+  window.addEventListener('pointerup', end, options);
+  window.addEventListener('pointercancel', end, options);
 }

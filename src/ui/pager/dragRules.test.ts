@@ -1,4 +1,4 @@
-import { dragIntent, followedTravel, isDrawerOpenAfterRelease, paneAfterRelease } from './dragRules';
+import { dragIntent, followedTravel, isDrawerOpenAfterRelease, paneAfterRelease, releaseVelocity } from './dragRules';
 
 it.each([
   [15, 0, 'undecided'],
@@ -20,6 +20,16 @@ it('sets off without a jump, never runs ahead of the finger, and catches up with
   expect(Math.min(...steps)).toBeGreaterThanOrEqual(0);
   expect(followedTravel(15)).toBeCloseTo(0);
   expect([-30, 45, 200].map(followedTravel)).toEqual([-22.5, 45, 200]);
+});
+
+it.each([
+  ['moves', -700, 50, 20, -700],
+  // as a browser says it that heard of too few moves
+  ['was quick', 0, 90, 20, 900],
+  ['was slow', 0, 20, 20, 200],
+  ['moved fast and then stood still', 900, 90, 200, 0],
+])('knows the speed of a finger that %s', (_, known, dx, stoodMs, velocity) => {
+  expect(releaseVelocity(known, { dx, downAt: 0, movedAt: 100 - stoodMs }, 100)).toBe(velocity);
 });
 
 it.each([

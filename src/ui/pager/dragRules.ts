@@ -6,6 +6,8 @@ const SCROLL_TRAVEL = 12;
 export const RELEASE_SHARE = 0.25;
 /** Points per second at which a release moves on, however short the drag was. */
 const RELEASE_SPEED = 600;
+/** A finger that has not moved for so long stands still. */
+const STANDSTILL_MS = 100;
 
 /**
  * What the way of a finger means. Of a quick hand the first news can lie far beyond both limits: then the one counts
@@ -28,6 +30,27 @@ export function followedTravel(dx: number): number {
   const travel = Math.abs(dx);
   const followed = Math.min(travel, 1.5 * Math.max(0, travel - START_TRAVEL));
   return dx < 0 ? -followed : followed;
+}
+
+export function clockMs(): number {
+  'worklet';
+  return Date.now();
+}
+
+/**
+ * Points per second, to the left negative, of a finger that leaves. A browser knows only the speed of its last move,
+ * however long ago that was, and none when it heard of a quick hand just once or twice: then the whole way counts.
+ */
+export function releaseVelocity(known: number, { dx, downAt, movedAt }: Travel, now: number): number {
+  'worklet';
+  if (now - movedAt > STANDSTILL_MS) return 0;
+  return known || (1000 * dx) / (now - downAt);
+}
+
+export interface Travel {
+  dx: number;
+  downAt: number;
+  movedAt: number;
 }
 
 export interface Release {

@@ -5,7 +5,15 @@ import { scheduleOnRN } from 'react-native-worklets';
 
 import { dropClick } from '../../platform/dropClick';
 import { useLatest } from '../useLatest';
-import { dragIntent, followedTravel, isDrawerOpenAfterRelease, paneAfterRelease, RELEASE_SHARE } from './dragRules';
+import {
+  clockMs,
+  dragIntent,
+  followedTravel,
+  isDrawerOpenAfterRelease,
+  paneAfterRelease,
+  RELEASE_SHARE,
+  releaseVelocity,
+} from './dragRules';
 import type { Slide } from './useSlide';
 
 interface PagerDragOptions {
@@ -31,7 +39,7 @@ interface PagerDragOptions {
 export function usePagerDrag(options: PagerDragOptions): PanGesture {
   const { panes, lastIndex, paneWidth, releaseShare = RELEASE_SHARE, drawer, drawerWidth, isTaken } = options;
   const latest = useLatest(options);
-  const touch = useSharedValue({ x: 0, y: 0, dx: 0, isDecided: false });
+  const touch = useSharedValue({ x: 0, y: 0, dx: 0, downAt: 0, movedAt: 0, isDecided: false });
   const held = useSharedValue<'nothing' | 'panes' | 'drawer'>('nothing');
   const heldAt = useSharedValue(0);
 
@@ -57,14 +65,16 @@ export function usePagerDrag(options: PagerDragOptions): PanGesture {
         // the gesture's own limits look at one direction alone, and take a quick swipe for a scroll
         .manualActivation(true)
         .onTouchesDown(({ allTouches: [finger] }) => {
-          if (finger) touch.set({ x: finger.absoluteX, y: finger.absoluteY, dx: 0, isDecided: false });
+          if (!finger) return;
+          const now = clockMs();
+          touch.set({ x: finger.absoluteX, y: finger.absoluteY, dx: 0, downAt: now, movedAt: now, isDecided: false });
         })
         .onTouchesMove(({ allTouches: [finger] }, state) => {
           if (!finger) return;
-          const { x, y, isDecided } = touch.get();
+          const { x, y, downAt, isDecided } = touch.get();
           const dx = finger.absoluteX - x;
           const intent = isDecided ? 'undecided' : dragIntent(dx, finger.absoluteY - y);
-          touch.set({ x, y, dx, isDecided: isDecided || intent !== 'undecided' });
+          touch.set({ x, y, dx, downAt, movedAt: clockMs(), isDecided: isDecided || intent !== 'undecided' });
           if (intent === 'sideways' && !isTaken.get()) state.activate();
           else if (intent !== 'undecided') state.fail();
           follow();
@@ -80,7 +90,10 @@ export function usePagerDrag(options: PagerDragOptions): PanGesture {
           const what = held.get();
           held.set('nothing');
           // what the system takes away in the middle, as for a call, goes back to where it was
-          const release = isReleased ? { dx: touch.get().dx, velocityX } : { dx: 0, velocityX: 0 };
+          const way = touch.get();
+          const release = isReleased
+            ? { dx: way.dx, velocityX: releaseVelocity(velocityX, way, clockMs()) }
+            : { dx: 0, velocityX: 0 };
           if (what === 'panes') {
             const index = panes.place.get();
             const next = paneAfterRelease(release, index, lastIndex, releaseShare * paneWidth);

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { SERIALS } from '../localcloud/demoData';
 import { startApp, type AppUnderTest } from './harness';
-import { GUEST, signIn, signOut, until } from './steps';
+import { GUEST, signIn, until } from './steps';
 
 let app: AppUnderTest;
 before(async () => {
@@ -67,12 +67,18 @@ test('pushes come to whoever is signed in, and lead to their print', async () =>
   const registrations = () => control.calls().filter(({ path }) => path.endsWith('/push-tokens/')).length;
   await signIn(page);
   await until(() => registrations() === 1);
-  await signOut(page);
+  const toast = page.getByTestId('toast');
+  await page.getByTestId('account-button').click();
+  control.addEvents({ type: 'PRINT_ERROR', serial: SERIALS.cielo });
+  await toast.getByText('has stopped with an error').waitFor();
+  await page.getByTestId('logout-button').click();
+  await page.getByTestId('confirmation-confirm').click();
+  await page.getByTestId('sign-in-button').waitFor();
+  assert.equal(await toast.count(), 0, 'what was told to one user is not for the next');
   await signIn(page, GUEST);
   await until(() => registrations() === 2);
   control.addEvents({ type: 'PRINT_ERROR', serial: SERIALS.cielo });
   control.addEvents({ type: 'PRINT_FINISHED', serial: SERIALS.cieloMax });
-  const toast = page.getByTestId('toast');
   await toast.getByText('has successfully completed').waitFor();
   assert.equal(await toast.count(), 1);
   await toast.click();

@@ -18,6 +18,7 @@ import { Sentry } from '../telemetry/crashReporting';
 import { finishJourneys } from '../telemetry/screenLoad';
 import { LoadingOverlay } from '../ui/LoadingOverlay';
 import { useThemeColors } from '../ui/theme/themeStore';
+import { useToast } from '../ui/toast/toast';
 import { AppProviders } from './AppProviders';
 import { AuthenticatedRoot } from './AuthenticatedRoot';
 import { root } from './boot/root';
@@ -48,6 +49,7 @@ function Root() {
 
   useSplashScreen(isOpen);
   useJourneyEnd(areFontsLoaded, state.boot);
+  useToastsEnd(state.boot === 'authenticated');
 
   return isOpen ? <RootContent state={state} /> : <LoadingOverlay />;
 }
@@ -114,6 +116,12 @@ function useJourneyEnd(areFontsLoaded: boolean, boot: BootState) {
     if (boot === 'onboarding' || boot === 'login') finishJourneys(boot, 'ready');
     if (boot === 'unavailable') finishJourneys('unavailable', 'failed');
   }, [areFontsLoaded, boot]);
+}
+
+/** What the app has told one user is not for the next. */
+function useToastsEnd(isSignedIn: boolean) {
+  const { dropPassing } = useToast();
+  useEffect(() => (isSignedIn ? dropPassing : undefined), [isSignedIn, dropPassing]);
 }
 
 /** The system shows the window's own colour while the keyboard or a rotation uncovers it. */

@@ -19,7 +19,7 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   );
 }
 
-export function useToast(): Pick<ToastStore, 'showToast' | 'hideToast'> {
+export function useToast(): Pick<ToastStore, 'showToast' | 'hideToast' | 'dropPassing'> {
   const toasts = useContext(ToastContext);
   if (!toasts) {
     throw new Error('useToast must be used within ToastProvider');

@@ -35,6 +35,8 @@ export interface ToastStore {
   remove: (id: string) => void;
   /** Drops the toast at once on behalf of the user. */
   dismiss: (id: string) => void;
+  /** Drops at once what would hide itself soon: whoever sees the screen next is not the one it was for. */
+  dropPassing: () => void;
   subscribe: (listener: () => void) => () => void;
   /** The newest toast, which alone is visible. */
   newest: () => ToastEntry | undefined;
@@ -88,6 +90,10 @@ export function createToastStore(reportFailure: (report: FailureReport) => void)
       // removed first, so that a toast shown by the callback is not mixed up with this one
       remove(id);
       toast?.onDismiss?.();
+    },
+
+    dropPassing() {
+      replace(toasts.filter(({ duration }) => duration === 0));
     },
 
     subscribe,

@@ -3,7 +3,7 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { renderInApp } from '../../ui/testing';
 import { INITIAL_BROKER_HEALTH, type NatsBrokerHealth } from './brokerHealth';
-import { RealtimeOutageToast } from './RealtimeOutageToast';
+import { RealtimeOutageToast, useTellsOfOutage } from './RealtimeOutageToast';
 
 jest.mock('../../telemetry/analytics', () => ({
   ...jest.requireActual<object>('../../telemetry/analytics'),
@@ -74,6 +74,17 @@ it('stays away once dismissed, until the next outage', async () => {
   await see(INITIAL_BROKER_HEALTH);
   await see({ ...OUTAGE, outageStartedAt: 50_000 });
   expect(screen.getByText(NOTICE)).toBeOnTheScreen();
+});
+
+it('leaves the outage to a screen that tells of it', async () => {
+  const Telling = () => {
+    useTellsOfOutage(true);
+    return <RealtimeOutageToast />;
+  };
+  mockHealth = { ...OUTAGE, outageStartedAt: 70_000 };
+  await renderInApp(<Telling />);
+  await act(() => jest.advanceTimersByTimeAsync(1000));
+  expect(screen.queryByText(NOTICE)).toBeNull();
 });
 
 it('says nothing of the broker while the phone itself is offline', async () => {

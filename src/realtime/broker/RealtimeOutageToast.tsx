@@ -1,17 +1,36 @@
-import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useSyncExternalStore } from 'react';
 
 import { useTranslation } from '../../i18n/useTranslation';
+import { createListeners } from '../../lib/listeners';
 import { trackEvent } from '../../telemetry/analytics';
 import { AnalyticsEvent } from '../../telemetry/analyticsEvents';
 import { useToast } from '../../ui/toast/toast';
 import { useNatsBrokerConnection, useNatsBrokerHealth } from './NatsBrokerProvider';
 import { computeOutage, type RealtimeOutage } from './realtimeOutage';
 
+/** When the outage began of which the user has heard. */
+let heardOf: number | null = null;
+const { subscribe, notify } = createListeners();
+const getHeardOf = () => heardOf;
+
+function setHeardOf(startedAt: number | null) {
+  heardOf = startedAt;
+  notify();
+}
+
+/** For a screen that tells of the outage itself: a toast would say the same again. */
+export function useTellsOfOutage(isTelling: boolean): void {
+  const { outageStartedAt } = useNatsBrokerHealth();
+  useEffect(() => {
+    if (isTelling && outageStartedAt !== null) setHeardOf(outageStartedAt);
+  }, [isTelling, outageStartedAt]);
+}
+
 function useRealtimeOutage(): RealtimeOutage & { dismiss: () => void } {
   const health = useNatsBrokerHealth();
-  const [dismissedStart, setDismissedStart] = useState<number | null>(null);
+  const dismissedStart = useSyncExternalStore(subscribe, getHeardOf, getHeardOf);
   const { outageStartedAt } = health;
-  const dismiss = useCallback(() => setDismissedStart(outageStartedAt), [outageStartedAt]);
+  const dismiss = useCallback(() => setHeardOf(outageStartedAt), [outageStartedAt]);
   return useMemo(() => ({ ...computeOutage(health, dismissedStart), dismiss }), [health, dismissedStart, dismiss]);
 }
 

@@ -1,7 +1,11 @@
+import { use } from 'react';
+
 import { useTranslation } from '../../i18n/useTranslation';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
+import { useTellsOfOutage } from '../../realtime/broker/RealtimeOutageToast';
 import { Icon } from '../../ui/Icon';
 import { InlineMessage } from '../../ui/InlineMessage';
+import { IsSeen } from '../../ui/IsSeen';
 import { PrinterDegradedCard } from './PrinterDegradedCard';
 import { PrinterOfflineCard } from './PrinterOfflineCard';
 
@@ -9,6 +13,8 @@ import { PrinterOfflineCard } from './PrinterOfflineCard';
 export function OfflineNotice() {
   const { t } = useTranslation();
   const { offlineCause, isDegraded, isInitialLoading } = usePrinterModel();
+  const isSeen = use(IsSeen);
+  useTellsOfOutage(isSeen && !isDegraded && !isInitialLoading && offlineCause === 'connection');
   if (isDegraded) return <PrinterDegradedCard />;
   if (!offlineCause || isInitialLoading) return null;
   if (offlineCause !== 'connection') return <PrinterOfflineCard cause={offlineCause} />;

@@ -9,6 +9,7 @@ import { AnalyticsEvent } from './analyticsEvents';
 import { type DebugLogEntry, type DebugLogLevel, setDebugLogSink } from './appLog';
 import { isNoisyBreadcrumb, scrubBreadcrumb } from './breadcrumbs';
 import { deliverFeedback } from './deliverFeedback';
+import { endSpanListeners } from './endSpanListeners';
 import { heapStatistics } from './heapStatistics';
 import { PrivacyMask } from './PrivacyMask';
 import { hasScreenCaptureConsent } from './screenCaptureConsent';
@@ -237,7 +238,9 @@ function start(client: CrashClient): void {
     beforeSend: filterBreadcrumbs,
     beforeSendTransaction: filterBreadcrumbs,
   });
-  client.getClient()?.on('beforeEnvelope', scrubEnvelope);
+  const running = client.getClient();
+  running?.on('beforeEnvelope', scrubEnvelope);
+  if (running) endSpanListeners(running);
 }
 
 if (enabled) {

@@ -23,7 +23,12 @@ export function ToastSamples() {
     <>
       {(['info', 'success', 'warning', 'error'] as const).map((variant) => (
         <View key={variant} style={styles.toast}>
-          <ToastView variant={variant} title={variant} message="AmberInlet finished “Gear housing v4”." />
+          <ToastView
+            variant={variant}
+            title={variant}
+            message="AmberInlet finished “Gear housing v4”."
+            isSticky={variant === 'error'}
+          />
         </View>
       ))}
       <FramedButton

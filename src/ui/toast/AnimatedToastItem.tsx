@@ -135,7 +135,7 @@ export function AnimatedToastItem({ toast, toasts }: Props) {
         testID="toast"
         style={style}
       >
-        <ToastView variant={toast.variant} title={toast.title} message={toast.message} />
+        <ToastView {...toast} isSticky={toast.duration === 0} />
       </Animated.View>
     </GestureDetector>
   );

@@ -45,7 +45,7 @@ function PressTrap({ toast }: { toast: ToastEntry }) {
   return (
     <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.trap}>
       <View style={styles.invisible}>
-        <ToastView variant={toast.variant} title={toast.title} message={toast.message} />
+        <ToastView {...toast} isSticky={toast.duration === 0} />
       </View>
     </View>
   );

@@ -18,9 +18,11 @@ interface Props {
   variant?: ToastVariant;
   title?: string;
   message: string;
+  /** It stays until the user takes it away, and shows that he can. */
+  isSticky?: boolean;
 }
 
-export function ToastView({ variant = 'info', title, message }: Props) {
+export function ToastView({ variant = 'info', title, message, isSticky = false }: Props) {
   const colors = useThemeColors();
   const styles = useThemedStyles(createStyles);
   const { glyph, colour } = LOOKS[variant];
@@ -46,6 +48,11 @@ export function ToastView({ variant = 'info', title, message }: Props) {
           </Text>
         )}
       </View>
+      {isSticky && (
+        <View style={styles.icon}>
+          <VelmarinIcon name={Icon.Close} size={20} color={colors.textSecondary} />
+        </View>
+      )}
     </View>
   );
 }

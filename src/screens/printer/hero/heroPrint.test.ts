@@ -43,6 +43,13 @@ it.each(['FINISHED', 'CHECK PRINTER'] as const)('does not say of the next print 
   expect(createHeroPrintReader()(report(label, { nextPrint: next })).state).toBeNull();
 });
 
+it.each([{ activePrint: running }, { nextPrint: next }, {}])('says why a printer is offline beside %j', (print) => {
+  expect(createHeroPrintReader()(report('OFFLINE', print))).toMatchObject({
+    state: 'offline',
+    offlineCause: 'printer',
+  });
+});
+
 it('keeps the layer while the printer is between two', () => {
   const read = createHeroPrintReader();
   const between = { ...running, currentLayer: 0 };

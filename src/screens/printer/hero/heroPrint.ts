@@ -162,6 +162,7 @@ function heroPrintOf(source: HeroPrintSource): HeroPrint {
       mode: 'upcoming',
       // "Finished" tells of the print before, "error" of the printer.
       state: state === 'offline' ? state : null,
+      offlineCause,
       isLoading,
       jobGuid: nextPrint.jobGuid,
       totalLayers: nextPrint.totalLayers ?? 0,
@@ -169,5 +170,5 @@ function heroPrintOf(source: HeroPrintSource): HeroPrint {
       remainingMs: nextPrint.totalDurationMs,
     };
   }
-  return { ...NO_PRINT, mode: state === 'offline' ? 'empty' : 'none', state, isLoading };
+  return { ...NO_PRINT, mode: state === 'offline' ? 'empty' : 'none', state, offlineCause, isLoading };
 }

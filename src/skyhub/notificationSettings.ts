@@ -63,8 +63,11 @@ function useCompleteSettings(occasion = 0): void {
     if (isSeeded) return;
     isSeeded = true;
     readRest({ method: 'POST', url: `${NOTIFICATION_SETTINGS_KEY[0]}check-and-fix/` }, readSeeded).then(
-      ({ created_count: created }) => {
-        if (created) void queryClient.invalidateQueries({ queryKey: NOTIFICATION_SETTINGS_KEY });
+      async ({ created_count: created }) => {
+        if (!created) return;
+        // a first load that is still under way knows nothing of them, and would not be repeated
+        await queryClient.cancelQueries({ queryKey: NOTIFICATION_SETTINGS_KEY });
+        await queryClient.invalidateQueries({ queryKey: NOTIFICATION_SETTINGS_KEY });
       },
       resetNotificationSeed,
     );

@@ -113,3 +113,19 @@ test('says that the settings could not be loaded, and loads and completes them o
   await settle(100);
   expect(screen.getByTestId('notif-event-PRINT_START')).toBeChecked();
 });
+
+test.each([0, 50])('does not take the first, empty list for a lack of printers: rows come after %i ms', async (ms) => {
+  missing = rows.splice(0);
+  jest.mocked(sendRest).mockImplementation(async (request) => {
+    if (!request.url.endsWith('check-and-fix/')) return service(request);
+    await new Promise((resolve) => setTimeout(resolve, ms));
+    refused = ['GET /skyhub/v1/my/notifications/'];
+    return service(request);
+  });
+  await show();
+  await settle(5000);
+  refused = [];
+  await press('notification-settings-retry');
+  await settle(100);
+  expect(screen.getByTestId('notif-event-PRINT_START')).toBeChecked();
+});

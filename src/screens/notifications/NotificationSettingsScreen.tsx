@@ -56,16 +56,18 @@ export function NotificationSettingsScreen() {
   const settings = useNotificationSettings();
   const profile = useUserProfile();
   useSettingsScreenLoad([settings, profile, usePrinters(), useGroups()]);
-  const failed = [settings, profile].filter(({ data, isError }) => isError && !data);
+  // the first rows come with a second load: where that failed, an empty list says nothing
+  const rows = settings.isError && settings.data?.length === 0 ? undefined : settings.data;
+  const failed = [!rows && settings, !profile.data && profile].filter((query) => query && query.isError);
   const failureText = useFailureText();
 
   return (
     <PageFrame title={t('notificationSettings.title')} backTestID="notification-settings-back">
       <PageContent>
-        {settings.data && profile.data ? (
+        {rows && profile.data ? (
           <>
             <ScopeGroup isOnlyOwn={profile.data.only_user_notifications ?? false} />
-            <DraftGroups rows={settings.data} />
+            <DraftGroups rows={rows} />
           </>
         ) : failed.length > 0 ? (
           <EmptyState title={failureText(failed[0]!.error)} testID="notification-settings-failed">

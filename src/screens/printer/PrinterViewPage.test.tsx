@@ -263,6 +263,16 @@ test('says that the queue is empty only when the printer has said so', async () 
   expect(screen.getByTestId('no-jobs-in-queue-card')).toBeOnTheScreen();
 });
 
+test('suggests nothing to a printer that has gone offline', async () => {
+  const job = makeJob();
+  await show({ status: makeStatus(), physicalStatus: makePhysicalStatus(), jobs: [job], favoriteJobGuids: [job.guid] });
+  await act(async () => jest.advanceTimersByTimeAsync(1500));
+  expect(screen.getByTestId('suggested-jobs')).toBeOnTheScreen();
+  await hear({ subscriptionError: true });
+  expect(screen.getByTestId('printer-offline-card')).toBeOnTheScreen();
+  expect(screen.queryByTestId('suggested-jobs')).toBeNull();
+});
+
 test('a printer that is known by its REST record alone shows its print and offers no command', async () => {
   await show({}, makeRestPrinter({ last_pinged_at: new Date().toISOString() }));
   expect(screen.getByTestId('print-info-card')).toHaveTextContent(/Bracket/);

@@ -172,7 +172,7 @@ export type SuggestionsOfPage = ReturnType<typeof useSuggestions>;
 /** The printer could print, and has neither a print nor a queue. */
 function isIdleForSuggestions({ activePrint, lastPrint, nextPrint, readiness, status, queueState }: PrinterModel) {
   const hasPrint = activePrint !== null || lastPrint !== null || nextPrint !== null;
-  return readiness !== null && status.state !== 'finished' && !hasPrint && queueState === 'empty';
+  return readiness !== null && status.online && status.state !== 'finished' && !hasPrint && queueState === 'empty';
 }
 
 /** Where the views are in their frame; none where they cannot be measured. */

@@ -132,3 +132,24 @@ test('takes a printer out of one of its groups, and hides and shows what the use
   );
   await page.context().close();
 });
+
+test('a printer that has left the account leaves the notification settings, too', async () => {
+  const { page } = await app.openPage('/profile');
+  await signIn(page);
+  const setting = page.getByTestId(`notif-printer-${SERIALS.cieloMax}`);
+  await page.getByTestId('profile-notification-settings-row').click();
+  await page.getByTestId('notif-group-1').click();
+  await setting.waitFor();
+  await page.getByTestId('notification-settings-back').click();
+
+  await page.getByTestId('profile-manage-printers-button').click();
+  await page.getByTestId('manage-group-1').click();
+  await page.getByTestId(`manage-remove-${SERIALS.cieloMax}`).click();
+  await page.getByTestId('confirmation-confirm').click();
+  await page.getByTestId(`manage-remove-${SERIALS.cieloMax}`).waitFor({ state: 'detached' });
+  await page.getByTestId('manage-printers-back').click();
+
+  await page.getByTestId('profile-notification-settings-row').click();
+  await page.getByTestId(`notif-printer-${SERIALS.cielo}`).waitFor();
+  assert.equal(await setting.count(), 0);
+});

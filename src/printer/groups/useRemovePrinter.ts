@@ -3,6 +3,7 @@ import { useMemo } from 'react';
 
 import { sleep } from '../../lib/sleep';
 import { GROUPS_KEY, type PrinterGroup, removePrinterFromGroup, useGroups } from '../../skyhub/groups';
+import { NOTIFICATION_SETTINGS_KEY, type SkyhubNotificationSetting } from '../../skyhub/notificationSettings';
 import { PRINTERS_KEY, type SkyhubPrinter } from '../../skyhub/printers';
 import { useUserProfile } from '../../skyhub/userProfile';
 
@@ -62,9 +63,14 @@ async function hasLeft(client: QueryClient, { groupId, serial }: GroupedPrinter)
 function dropPrinterFromCaches(client: QueryClient, removed: GroupedPrinter): void {
   const { groupId, serial } = removed;
   const isKept = otherGroupsOf(client.getQueryData<PrinterGroup[]>(GROUPS_KEY), removed).length > 0;
-  client.setQueryData<SkyhubPrinter[]>(PRINTERS_KEY, (printers) =>
-    isKept ? printers : printers?.filter((printer) => printer.serial !== serial),
-  );
+  if (!isKept) {
+    client.setQueryData<SkyhubPrinter[]>(PRINTERS_KEY, (printers) =>
+      printers?.filter((printer) => printer.serial !== serial),
+    );
+    client.setQueryData<SkyhubNotificationSetting[]>(NOTIFICATION_SETTINGS_KEY, (settings) =>
+      settings?.filter(({ printer }) => printer !== serial),
+    );
+  }
   client.setQueryData<PrinterGroup[]>(GROUPS_KEY, (groups) =>
     groups?.map((group) =>
       group.id === groupId ? { ...group, printers: group.printers?.filter((other) => other !== serial) } : group,

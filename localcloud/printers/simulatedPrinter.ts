@@ -7,6 +7,7 @@ import { wsconnect, type Msg } from '@nats-io/nats-core';
 import { Objm } from '@nats-io/obj';
 import WebSocket from 'ws';
 import { ReplyError } from '../../src/protocol/velmarin/devlane/shared/v1/reply_error_pb';
+import { reportEarlyClose } from '../../src/realtime/broker/reportEarlyClose';
 import { type BroadcastKey, broadcastsFor } from '../../src/realtime/services/modelServices';
 import { normalizeSerial, streamNameForSubject, type DevlaneModelId } from '../../src/realtime/services/subjects';
 import { subjectRoot, type Broker } from '../broker';
@@ -60,6 +61,13 @@ const LIGHT_BROADCASTS: ReadonlySet<string> = new Set<BroadcastKey>([
 ]);
 const medium = (name: string) => readFileSync(join(__dirname, name === FILM_NAME ? '../videos' : '../pictures', name));
 
+async function openSocket(url: string) {
+  // Node 20 has no WebSocket of its own
+  const socket = new WebSocket(url) as unknown as globalThis.WebSocket;
+  reportEarlyClose(socket);
+  return { socket, encrypted: false };
+}
+
 /**
  * Brings a machine to the broker: its broadcasts with their retained last values, its pictures, its answers. Of many
  * printers each is light: it says only what every printer says and the app listens to, and has no pictures.
@@ -75,8 +83,7 @@ export async function startSimulatedPrinter(
   const root = subjectRoot({ model, serial });
   const connection = await wsconnect({
     ...broker.printerLogin(serial),
-    // Node 20 has no WebSocket of its own
-    wsFactory: async (url) => ({ socket: new WebSocket(url) as unknown as globalThis.WebSocket, encrypted: false }),
+    wsFactory: openSocket,
   });
   const streams = (await jetstreamManager(connection, JETSTREAM_OPTIONS)).streams;
   const storage = isLight ? 'memory' : 'file';

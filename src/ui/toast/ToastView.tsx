@@ -43,7 +43,7 @@ export function ToastView({ variant = 'info', title, message, isSticky = false }
             </Text>
           </>
         ) : (
-          <Text numberOfLines={lineLimit(4)} style={styles.title}>
+          <Text numberOfLines={lineLimit(5)} style={styles.title}>
             {message}
           </Text>
         )}

@@ -52,6 +52,8 @@ export function AppProviders({ children }: { children: ReactNode }) {
   );
 }
 
+const NO_TITLE = { enabled: false };
+
 function Navigation({ children }: { children: ReactNode }) {
   const colors = useThemeColors();
   const theme = useMemo(() => navigationTheme(colors), [colors]);
@@ -61,6 +63,8 @@ function Navigation({ children }: { children: ReactNode }) {
       ref={navigationRef}
       theme={theme}
       linking={linking}
+      // a browser's tab would bear the inner name of a route, and "undefined" before the sign-in
+      documentTitle={NO_TITLE}
       onReady={() => reactNavigationIntegration.registerNavigationContainer(navigationRef)}
       // The first screen comes this way too: no navigator is there before the container.
       onStateChange={trackCurrentScreen}

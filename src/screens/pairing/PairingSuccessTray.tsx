@@ -24,6 +24,9 @@ const REVEAL_DELAYS_MS = { card: 0, inCard: 260, heading: 540, badge: 830, check
 /** What the bar at the bottom covers, with its button and paddings. */
 const FOOTER = 130;
 const MARK_WIDTH = 32;
+/** What stands above and below the drawing, down to the end of the words. */
+const BESIDE_ART = 480;
+const ART = { minHeight: 90, maxHeight: 266, aspectRatio: 0.75 };
 
 interface PairingSuccessTrayProps {
   /** Absent until the list of printers holds the new one. */
@@ -53,6 +56,7 @@ function PairingSuccessTrayView({ machineTypeId, edition, fromCode, onDone }: Pa
   const isVanguard = edition != null;
   const typeInfo = getPrinterTypeInfo(machineTypeId);
   const start = fromCode ? 0 : MORPH_MS;
+  const artHeight = Math.min(ART.maxHeight, Math.max(ART.minHeight, height - BESIDE_ART));
 
   const morph = useSharedValue(fromCode ? 1 : 0);
   useEffect(() => {
@@ -79,7 +83,11 @@ function PairingSuccessTrayView({ machineTypeId, edition, fromCode, onDone }: Pa
               <BrandMark color={isVanguard ? colors.accent : colors.icon} />
               {typeInfo && <ModelBadge displayName={typeInfo.displayName} vanguard={isVanguard} />}
             </Reveal>
-            <Reveal delay={start + REVEAL_DELAYS_MS.inCard} offsetY={16} style={styles.art}>
+            <Reveal
+              delay={start + REVEAL_DELAYS_MS.inCard}
+              offsetY={16}
+              style={{ height: artHeight, aspectRatio: ART.aspectRatio }}
+            >
               <PrinterArt machineTypeId={machineTypeId} background={colors.s3} />
             </Reveal>
           </Reveal>
@@ -155,7 +163,6 @@ const createStyles = (colors: ThemeColors) =>
       borderRadius: cornerRadius.inner,
       backgroundColor: colors.s3,
     },
-    art: { width: '100%', maxWidth: 200, aspectRatio: 0.75 },
     heading: { alignItems: 'center', gap: 4 },
     title: {
       color: colors.text,

@@ -4,7 +4,7 @@ import { useTranslation } from '../i18n/useTranslation';
 import { push } from '../platform/push';
 import { openSystemSettings } from '../platform/systemSettings';
 import { usePrefetchNotificationSettings } from '../skyhub/notificationSettings';
-import { AnalyticsEvent, trackEvent } from '../telemetry/analytics';
+import { trackSetting } from '../telemetry/trackSetting';
 import { SettingsRow } from '../ui/settings/SettingsRow';
 import { SettingsToggleRow } from '../ui/settings/SettingsToggleRow';
 import { useToast } from '../ui/toast/toast';
@@ -34,8 +34,7 @@ function PushRow() {
   const failureText = useFailureText();
   const isEnabled = usePushNotificationsEnabled();
 
-  const track = (value: boolean) =>
-    trackEvent(AnalyticsEvent.SettingChanged, { setting: 'profile.push_notifications', value });
+  const track = (value: boolean) => trackSetting('profile.push_notifications', value);
 
   async function set(isOn: boolean) {
     if (!isOn) {

@@ -51,8 +51,11 @@ export function eventTime(
   const createdMs = Date.parse(createdAt);
   if (Number.isNaN(createdMs)) return undefined;
   const age = now - createdMs;
-  if (age < MINUTE_MS) return t('time.justNow');
-  if (age < HOUR_MS) return t('time.minsAgo', { count: Math.floor(age / MINUTE_MS) });
-  if (age < 24 * HOUR_MS) return t('time.hoursAgo', { count: Math.floor(age / HOUR_MS) });
-  return formatDateShort(createdMs);
+  return age < 24 * HOUR_MS ? timeAgo(age, t) : formatDateShort(createdMs);
+}
+
+export function timeAgo(ageMs: number, t: TFunction): string {
+  if (ageMs < MINUTE_MS) return t('time.justNow');
+  if (ageMs < HOUR_MS) return t('time.minsAgo', { count: Math.floor(ageMs / MINUTE_MS) });
+  return t('time.hoursAgo', { count: Math.floor(ageMs / HOUR_MS) });
 }

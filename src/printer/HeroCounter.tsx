@@ -7,7 +7,6 @@ import { cornerRadius, fontFamily } from '../ui/theme/tokens';
 /** Large as they are, the counters grow only as far as two of them fit on a small phone. */
 export const COUNTER_MAX_FONT_SCALE = 1.3;
 export const COUNTER_FONT_SIZE = 32;
-export const COUNTER_FONT_FAMILY = 'RuveroreDoda-Ra48-RadoVevu';
 
 /** For what is written over a photo or a film, in every theme. */
 export const MEDIA_FG = '#F1EEE7';
@@ -58,7 +57,7 @@ const createStyles = (colors: ThemeColors) =>
     },
     onMedia: { borderColor: MEDIA_BORDER, backgroundColor: 'transparent' },
     value: {
-      fontFamily: COUNTER_FONT_FAMILY,
+      fontFamily: fontFamily.display,
       fontSize: COUNTER_FONT_SIZE,
       lineHeight: 40,
       fontVariant: ['tabular-nums'],

@@ -5,6 +5,7 @@ import Svg, { Circle } from 'react-native-svg';
 import { CachedImage } from '../media/CachedImage';
 import { type ThemeColors, withAlpha } from '../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../ui/theme/themeStore';
+import { fontFamily } from '../ui/theme/tokens';
 import { initials, nameColor } from './nameBadge';
 import { TavoCieloIcon } from './TavoCieloIcon';
 
@@ -133,7 +134,7 @@ function createStyles(colors: ThemeColors, scale: number) {
     initials: {
       fontSize: 14 * scale,
       color: withAlpha(colors.text, 0.75),
-      fontFamily: 'RuveroreDoda-Ra48-RadoVevu',
+      fontFamily: fontFamily.display,
       includeFontPadding: false,
     },
   });

@@ -55,8 +55,8 @@ export const PANES: readonly HomePane[] = [
     useCount: useNewsCount,
     getComponent: () =>
       (
-        require('../../screens/notifications/NotificationsPane') as typeof import('../../screens/notifications/NotificationsPane')
-      ).NotificationsPane,
+        require('../../screens/notifications/NotificationsView') as typeof import('../../screens/notifications/NotificationsView')
+      ).NotificationsView,
   },
 ];
 

@@ -1,13 +1,13 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
+import { timeAgo } from '../../notifications/eventTexts';
 import { useMinuteTick } from '../../printer/useMinuteTick';
 import { InlineMessage } from '../../ui/InlineMessage';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
 
 const FRESHNESS_AGE_MS = 300_000;
-const MINUTE_MS = 60_000;
 
 interface CacheFreshnessNoteProps {
   /** When the list was last loaded; 0 for never. */
@@ -21,25 +21,19 @@ export function CacheFreshnessNote({ updatedAt, refreshFailed, onRetry }: CacheF
   const { t } = useTranslation();
   const { textSecondary } = useThemeColors();
   const age = useMinuteTick() - updatedAt;
-  const minutes = Math.floor(age / MINUTE_MS);
   const isOld = updatedAt > 0 && age >= FRESHNESS_AGE_MS;
-  const timeAgo =
-    minutes < 60 ? t('time.minsAgo', { count: minutes }) : t('time.hoursAgo', { count: Math.floor(minutes / 60) });
+  const lastUpdated = isOld ? t('notifications.lastUpdated', { timeAgo: timeAgo(age, t) }) : undefined;
   if (refreshFailed) {
     return (
       <View style={styles.failure}>
-        <LoadFailure
-          message={isOld ? t('notifications.lastUpdated', { timeAgo }) : undefined}
-          onRetry={onRetry}
-          testID="notifications-refresh-failed"
-        />
+        <LoadFailure message={lastUpdated} onRetry={onRetry} testID="notifications-refresh-failed" />
       </View>
     );
   }
-  if (!isOld) return null;
+  if (!lastUpdated) return null;
   return (
     <Text style={[styles.note, { color: textSecondary }]} testID="notifications-last-updated">
-      {t('notifications.lastUpdated', { timeAgo })}
+      {lastUpdated}
     </Text>
   );
 }

@@ -1,6 +1,6 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { ActivityIndicator } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
@@ -26,9 +26,9 @@ import {
   useNotificationSettings,
 } from '../../skyhub/notificationSettings';
 import { USER_PROFILE_KEY, useUserProfile } from '../../skyhub/userProfile';
-import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import type { PhaseTable } from '../../telemetry/requestPhases';
 import { GROUPS_REQUEST, PRINTERS_REQUEST, useScreenLoad } from '../../telemetry/screenLoad';
+import { trackSetting } from '../../telemetry/trackSetting';
 import { EmptyState } from '../../ui/EmptyState';
 import { FramedButton } from '../../ui/FramedButton';
 import { PageContent, PageFrame } from '../../ui/page/PageFrame';
@@ -95,7 +95,7 @@ function ScopeGroup({ isOnlyOwn }: { isOnlyOwn: boolean }) {
   const shown = choice ?? isOnlyOwn;
 
   function choose(value: boolean) {
-    if (value !== shown) trackEvent(AnalyticsEvent.SettingChanged, { setting: 'notifications.only_my_prints', value });
+    if (value !== shown) trackSetting('notifications.only_my_prints', value);
     setChoice(value);
     const save = () => updateUserProfile(queryClient, { only_user_notifications: value });
     ownPrintsSaver.change({ value, save, onFailure }, 0);
@@ -132,11 +132,8 @@ function DraftGroups({ rows }: { rows: readonly SkyhubNotificationSetting[] }) {
     () => new Map(printers?.map((printer) => [printer.serial, printerLabel(printer, aliases[printer.serial])])),
     [aliases, printers],
   );
-  const label = (serial: string) => labels.get(serial) ?? serial;
-  const split = useMemo(
-    () => splitByGroup(draft, groups, (serial) => labels.get(serial) ?? serial),
-    [draft, groups, labels],
-  );
+  const label = useCallback((serial: string) => labels.get(serial) ?? serial, [labels]);
+  const split = useMemo(() => splitByGroup(draft, groups, label), [draft, groups, label]);
 
   return (
     <>
@@ -145,11 +142,11 @@ function DraftGroups({ rows }: { rows: readonly SkyhubNotificationSetting[] }) {
           split={split}
           label={label}
           onTogglePrinter={(serial, value) => {
-            trackEvent(AnalyticsEvent.SettingChanged, { setting: 'notifications.printer', value, serial });
+            trackSetting('notifications.printer', value, { serial });
             edit(setPrinters(draft, [serial], value));
           }}
           onToggleGroup={(serials, value) => {
-            trackEvent(AnalyticsEvent.SettingChanged, { setting: 'notifications.group', value });
+            trackSetting('notifications.group', value);
             edit(setPrinters(draft, serials, value));
           }}
           emptyText={t('notificationSettings.empty')}
@@ -166,7 +163,7 @@ function DraftGroups({ rows }: { rows: readonly SkyhubNotificationSetting[] }) {
             disabled={Object.keys(draft.printers).length === 0}
             onToggle={() => {
               const value = !draft.events[type];
-              trackEvent(AnalyticsEvent.SettingChanged, { setting: `notifications.event.${type}`, value });
+              trackSetting(`notifications.event.${type}`, value);
               edit({ ...draft, events: { ...draft.events, [type]: value } });
             }}
             showSeparator={index < PUSH_EVENT_TYPES.length - 1}

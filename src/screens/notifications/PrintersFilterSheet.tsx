@@ -2,6 +2,7 @@ import type { BottomSheetModal } from '@gorhom/bottom-sheet';
 import { type RefObject, useState } from 'react';
 
 import { useTranslation } from '../../i18n/useTranslation';
+import { toggled } from '../../lib/toggled';
 import { usePrinterAliases } from '../../printer/choice/printerAliases';
 import { printerLabel, useVisiblePrinters } from '../../printer/choice/printersQuery';
 import { FilterTray } from '../../ui/popup/FilterTray';
@@ -24,12 +25,6 @@ export function PrintersFilterSheet({ sheetRef, selected, onApply }: PrintersFil
   const aliases = usePrinterAliases();
   const [pending, setPending] = useState(selected);
 
-  function toggle(serial: string) {
-    const next = new Set(pending);
-    if (!next.delete(serial)) next.add(serial);
-    setPending(next);
-  }
-
   return (
     <FilterTray
       sheetRef={sheetRef}
@@ -47,7 +42,7 @@ export function PrintersFilterSheet({ sheetRef, selected, onApply }: PrintersFil
             key={printer.serial}
             label={printerLabel(printer, aliases[printer.serial])}
             checked={pending.has(printer.serial)}
-            onToggle={() => toggle(printer.serial)}
+            onToggle={() => setPending(toggled(pending, printer.serial))}
             showSeparator={index < printers.length - 1}
             testID={`notif-filter-printer-${printer.serial}`}
           />

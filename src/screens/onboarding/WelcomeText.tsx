@@ -38,7 +38,7 @@ const createStyles = (colors: ThemeColors) =>
     titleRow: { flexDirection: 'row', alignItems: 'flex-start', gap: 12, marginBottom: 12 },
     title: {
       flex: 1,
-      fontFamily: 'RuveroreDoda-Ra48-RadoVevu',
+      fontFamily: fontFamily.display,
       fontSize: 24,
       lineHeight: 29,
       textTransform: 'uppercase',

@@ -45,7 +45,7 @@ const createStyles = (colors: ThemeColors) =>
     vanguardOther: { borderColor: colors.accent },
     word: {
       color: colors.text,
-      fontFamily: 'RuveroreDoda-Ra48-RadoVevu',
+      fontFamily: fontFamily.display,
       fontSize: 18,
       lineHeight: 22,
       textAlign: 'center',

@@ -1,6 +1,5 @@
-import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '../../i18n/useTranslation';
@@ -9,6 +8,7 @@ import { FramedButton } from '../../ui/FramedButton';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
+import { useFollowing } from '../../ui/useFollowing';
 import { TABLET_CONTENT_MAX_WIDTH } from '../../ui/useFormFactor';
 import { BAR_RADIUS, GLIDE, MORPH_MS } from './pairingConstants';
 
@@ -26,15 +26,6 @@ interface PairingBottomBarProps {
   onContinue: () => void;
 }
 
-/** Follows a target between 0 and 1. */
-function useGlide(target: number, duration: number) {
-  const value = useSharedValue(0);
-  useEffect(() => {
-    value.set(withTiming(target, { duration, easing: GLIDE }));
-  }, [value, target, duration]);
-  return value;
-}
-
 /** One button, whose meaning follows the pairing. After a success the bar becomes the foot of the tray above it. */
 export function PairingBottomBar({
   mode,
@@ -48,9 +39,9 @@ export function PairingBottomBar({
   const styles = useThemedStyles(createStyles);
   const insets = useSafeAreaInsets();
   const isCommitted = mode === 'error' || mode === 'success';
-  const rise = useGlide(visible ? 1 : 0, RISE_MS);
-  const morph = useGlide(isCommitted ? 1 : 0, MORPH_MS);
-  const flatten = useGlide(mode === 'success' ? 1 : 0, MORPH_MS);
+  const rise = useFollowing(visible ? 1 : 0, RISE_MS, GLIDE, 0);
+  const morph = useFollowing(isCommitted ? 1 : 0, MORPH_MS, GLIDE, 0);
+  const flatten = useFollowing(mode === 'success' ? 1 : 0, MORPH_MS, GLIDE, 0);
   const rootStyle = useAnimatedStyle(() => ({
     opacity: rise.get(),
     transform: [{ translateY: (1 - rise.get()) * RISE_PX }],

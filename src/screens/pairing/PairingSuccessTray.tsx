@@ -166,7 +166,7 @@ const createStyles = (colors: ThemeColors) =>
     heading: { alignItems: 'center', gap: 4 },
     title: {
       color: colors.text,
-      fontFamily: 'RuveroreDoda-Ra48-RadoVevu',
+      fontFamily: fontFamily.display,
       fontSize: 18,
       lineHeight: 22,
       textAlign: 'center',

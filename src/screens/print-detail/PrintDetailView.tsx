@@ -2,6 +2,7 @@ import { type ReactNode, useDeferredValue } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
+import { StartBlockCard } from '../../printer/StartBlockCard';
 import { StartJobButton } from '../../printer/StartJobButton';
 import type { StartBlockMessage } from '../../printer/startBlockDisplay';
 import { PrintVoteCard } from '../../prints/PrintVoteCard';
@@ -58,9 +59,7 @@ export function PrintDetailView({ data, hero, showUser, showGroup, ...actions }:
                   testID="print-detail-banner"
                 />
               )}
-              {block && (
-                <InlineMessage type="notification" icon={Icon.ExclamationOctagon} {...block} testID="start-block" />
-              )}
+              {block && <StartBlockCard {...block} />}
               <View pointerEvents={isShifting ? 'none' : 'auto'} style={styles.blocks}>
                 <PrintFactsCard
                   data={data}

@@ -1,9 +1,8 @@
 import { useTranslation } from '../../i18n/useTranslation';
+import { StartBlockCard } from '../../printer/StartBlockCard';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { startBlockDisplay } from '../../printer/startBlockDisplay';
 import { useOpenPrintDetail } from '../../prints/useOpenPrintDetail';
-import { Icon } from '../../ui/Icon';
-import { InlineMessage } from '../../ui/InlineMessage';
 import { NextInQueueCard } from './cards/NextInQueueCard';
 import type { PrintCommands } from './usePrintCommands';
 
@@ -18,15 +17,7 @@ export function NextPrint({ commands }: { commands: PrintCommands }) {
   const block = startBlockDisplay(startBlockReason, startBlockWarning, materialMismatch, t);
   return (
     <>
-      {block && (
-        <InlineMessage
-          type="notification"
-          icon={Icon.ExclamationOctagon}
-          title={block.title}
-          message={block.message}
-          testID="start-block"
-        />
-      )}
+      {block && <StartBlockCard {...block} />}
       <NextInQueueCard
         printName={nextPrint.name}
         material={nextPrint.material}

@@ -2,6 +2,7 @@ import type { BottomSheetModal } from '@gorhom/bottom-sheet';
 import { type RefObject, useState } from 'react';
 
 import { useTranslation } from '../../i18n/useTranslation';
+import { toggled } from '../../lib/toggled';
 import { FilterTray } from '../../ui/popup/FilterTray';
 import { SettingsCheckRow } from '../../ui/settings/SettingsCheckRow';
 import { SettingsGroup } from '../../ui/settings/SettingsGroup';
@@ -108,10 +109,4 @@ function FilterSection<Value extends string>({
       ))}
     </SettingsGroup>
   );
-}
-
-function toggled<Value>(selected: ReadonlySet<Value>, value: Value): ReadonlySet<Value> {
-  const next = new Set(selected);
-  if (!next.delete(value)) next.add(value);
-  return next;
 }

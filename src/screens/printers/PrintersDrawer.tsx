@@ -6,7 +6,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { displayVersion } from '../../platform/appVersion';
-import { afterFirstPicture } from '../../platform/firstPicture';
 import { useCurrentPrinterCtx } from '../../printer/choice/CurrentPrinter';
 import { useVisiblePrinters } from '../../printer/choice/printersQuery';
 import { useUnreadEventCount } from '../../skyhub/events';
@@ -22,6 +21,7 @@ import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
 import { Touchable } from '../../ui/Touchable';
+import { useIdleOnce } from '../../ui/useIdleOnce';
 import { useLatest } from '../../ui/useLatest';
 import { activeFilterCount, EMPTY_PRINTER_FILTERS, hasActiveFilters, PRINTER_SORT_DEFAULT } from './drawerList';
 import { DrawerPrinterList } from './DrawerPrinterList';
@@ -141,21 +141,6 @@ function DrawerContent({ isOpen, isVisible, wasOpen, onSelect, onClose }: Printe
       <DrawerFoot onClose={close} />
     </View>
   );
-}
-
-/** True as soon as the app has had a moment to itself, in which the list can be made before it is asked for. */
-function useIdleOnce(): boolean {
-  const [wasIdle, setWasIdle] = useState(false);
-  useEffect(() => {
-    let isMounted = true;
-    afterFirstPicture(() => {
-      if (isMounted) setWasIdle(true);
-    });
-    return () => {
-      isMounted = false;
-    };
-  }, []);
-  return wasIdle;
 }
 
 function useDrawerChoice(printers: readonly SkyhubPrinter[]) {

@@ -1,13 +1,5 @@
-import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
-import Animated, {
-  Easing,
-  interpolateColor,
-  useAnimatedStyle,
-  useSharedValue,
-  withTiming,
-  type WithTimingConfig,
-} from 'react-native-reanimated';
+import Animated, { Easing, interpolateColor, useAnimatedStyle } from 'react-native-reanimated';
 
 import { EDIT_EASING } from '../../ui/bottomBar';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
@@ -15,6 +7,7 @@ import { withAlpha } from '../../ui/theme/colors';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { cornerRadius } from '../../ui/theme/tokens';
 import { Touchable } from '../../ui/Touchable';
+import { useFollowing } from '../../ui/useFollowing';
 
 const SIZE = 36;
 // a finger needs 44
@@ -79,15 +72,6 @@ export function EditTag({ editing, shown, onPress, label, doneLabel }: EditTagPr
       </Touchable>
     </Animated.View>
   );
-}
-
-/** A value that starts where it belongs and then runs after its target. */
-function useFollowing(target: number, duration: number, easing: WithTimingConfig['easing']) {
-  const value = useSharedValue(target);
-  useEffect(() => {
-    value.set(withTiming(target, { duration, easing }));
-  }, [value, target, duration, easing]);
-  return value;
 }
 
 const styles = StyleSheet.create({

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '../../i18n/useTranslation';
+import { toggled } from '../../lib/toggled';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { NatsRefreshControl } from '../../printer/NatsRefreshControl';
 import { useRealtimeScreenLoad } from '../../printer/useRealtimeScreenLoad';
@@ -191,13 +192,7 @@ function selectableJobs(rows: readonly PrintCardRow[]): readonly SelectedJob[] {
 
 function useSelection(selectable: readonly SelectedJob[], isEditing: boolean) {
   const [keys, setKeys] = useState(NONE_SELECTED);
-  const [toggle] = useState(() => ({ key }: { key: string }) => {
-    setKeys((last) => {
-      const next = new Set(last);
-      if (!next.delete(key)) next.add(key);
-      return next;
-    });
-  });
+  const toggle = useCallback(({ key }: { key: string }) => setKeys((last) => toggled(last, key)), []);
   const selected = isEditing ? selectable.filter(({ key }) => keys.has(key)) : [];
   const isAll = selected.length > 0 && selected.length === selectable.length;
   return {

@@ -2,6 +2,7 @@ import type { BottomSheetModal } from '@gorhom/bottom-sheet';
 import { type RefObject, useState } from 'react';
 
 import { useTranslation } from '../../i18n/useTranslation';
+import { toggled } from '../../lib/toggled';
 import type { PrintResult } from '../../printer/model/normalizedStatus';
 import { FilterTray } from '../../ui/popup/FilterTray';
 import { SettingsCheckRow } from '../../ui/settings/SettingsCheckRow';
@@ -27,12 +28,6 @@ export function TimelapseFilterSheet({ sheetRef, selected, onApply }: TimelapseF
   const { t } = useTranslation();
   const [pending, setPending] = useState(selected);
 
-  function toggle(outcome: PrintResult) {
-    const next = new Set(pending);
-    if (!next.delete(outcome)) next.add(outcome);
-    setPending(next);
-  }
-
   return (
     <FilterTray
       sheetRef={sheetRef}
@@ -51,7 +46,7 @@ export function TimelapseFilterSheet({ sheetRef, selected, onApply }: TimelapseF
             key={outcome}
             label={t(OUTCOME_I18N[outcome])}
             checked={pending.has(outcome)}
-            onToggle={() => toggle(outcome)}
+            onToggle={() => setPending(toggled(pending, outcome))}
             showSeparator={index < OUTCOMES.length - 1}
             testID={`timelapse-outcome-${outcome}`}
           />

@@ -3,10 +3,10 @@ import type { Ref } from 'react';
 import { setLanguage } from '../../i18n/i18n';
 import { getLanguageNativeName, isLanguageCode, LANGUAGE_CODES, type LanguageCode } from '../../i18n/languages';
 import { useTranslation } from '../../i18n/useTranslation';
+import { trackSetting } from '../../telemetry/trackSetting';
 import type { PopupHandle } from '../../ui/popup/PopupModal';
 import { PopupSelect } from '../../ui/popup/PopupSelect';
 import { useToast } from '../../ui/toast/toast';
-import { trackSetting } from './trackSetting';
 
 const OPTIONS = LANGUAGE_CODES.map((code) => ({
   value: code,

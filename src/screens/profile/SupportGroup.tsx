@@ -8,13 +8,13 @@ import { useSignedIn } from '../../session/SignedIn';
 import { appBugReportUrl } from '../../telemetry/appBugReportUrl';
 import { isInternalAccount } from '../../telemetry/internalAccounts';
 import { setScreenCaptureConsent, useScreenCaptureConsent } from '../../telemetry/screenCaptureConsent';
+import { trackSetting } from '../../telemetry/trackSetting';
 import type { PopupHandle } from '../../ui/popup/PopupModal';
 import { SettingsGroup } from '../../ui/settings/SettingsGroup';
 import { SettingsRow } from '../../ui/settings/SettingsRow';
 import { SettingsToggleRow } from '../../ui/settings/SettingsToggleRow';
 import { MAKER_PAGES } from './makerPages';
 import { NPSPopup } from './rating/NPSPopup';
-import { trackSetting } from './trackSetting';
 import { useExportDebugLogs } from './useExportDebugLogs';
 import { useOpenPage } from './useOpenPage';
 

@@ -1,13 +1,13 @@
-import { type ReactNode, startTransition, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedReaction, useAnimatedStyle } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
-import { afterFirstPicture } from '../../platform/firstPicture';
 import { InertView } from '../../platform/InertView';
 import { moveFocus } from '../../platform/moveFocus';
 import type { ThemeColors } from '../theme/colors';
 import { useThemedStyles } from '../theme/themeStore';
+import { useIdleOnce } from '../useIdleOnce';
 
 export interface DrawerState {
   isOpen: boolean;
@@ -39,16 +39,7 @@ export function DrawerLayer({ isOpen, isVisible, position, width, render }: Draw
     },
   );
 
-  const [isMade, setIsMade] = useState(false);
-  useEffect(() => {
-    let isMounted = true;
-    afterFirstPicture(() => {
-      if (isMounted) startTransition(() => setIsMade(true));
-    });
-    return () => {
-      isMounted = false;
-    };
-  }, []);
+  const isMade = useIdleOnce();
 
   const panel = useRef<View>(null);
   useEffect(() => (isOpen && panel.current ? moveFocus(panel.current) : undefined), [isOpen]);

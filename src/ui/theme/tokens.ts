@@ -8,6 +8,8 @@ export const fontFamily = {
   medium: 'Supreme-Medium',
   bold: 'Supreme-Bold',
   extrabold: 'Supreme-Extrabold',
+  /** For the large letters and figures of a printer's display. */
+  display: 'RuveroreDoda-Ra48-RadoVevu',
   vanguard: 'Pixter-Architekt',
   vanguardBold: 'Pixter-ArchitektBold',
 } as const;

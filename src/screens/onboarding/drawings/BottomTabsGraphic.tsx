@@ -167,7 +167,7 @@ const createStyles = (colors: ThemeColors) =>
     ends: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
     wordmarkSlot: { height: 150, alignItems: 'center', justifyContent: 'center' },
     wordmark: {
-      fontFamily: 'RuveroreDoda-Ra48-RadoVevu',
+      fontFamily: fontFamily.display,
       fontSize: 40,
       lineHeight: 44,
       textAlign: 'center',
@@ -182,7 +182,7 @@ const createStyles = (colors: ThemeColors) =>
       borderRadius: cornerRadius.m,
     },
     welcome: {
-      fontFamily: 'RuveroreDoda-Ra48-RadoVevu',
+      fontFamily: fontFamily.display,
       fontSize: 32,
       lineHeight: 34,
       textTransform: 'uppercase',

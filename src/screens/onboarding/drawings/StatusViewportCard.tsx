@@ -145,7 +145,7 @@ const createStyles = (colors: ThemeColors) =>
       borderRadius: cornerRadius.m,
       backgroundColor: colors.s3,
     },
-    count: { fontFamily: 'RuveroreDoda-Ra48-RadoVevu', fontSize: 32, lineHeight: 38, color: colors.text },
+    count: { fontFamily: fontFamily.display, fontSize: 32, lineHeight: 38, color: colors.text },
     unit: { marginBottom: 3, fontFamily: fontFamily.regular, fontSize: 12, color: colors.textSecondary },
     layers: { flex: 1, height: 46, alignItems: 'flex-end', justifyContent: 'center', gap: 4 },
     thickness: { flexDirection: 'row', alignItems: 'center', gap: 4 },

@@ -2,17 +2,12 @@ import { PixelRatio, StyleSheet, Text } from 'react-native';
 import Animated, { FadeInDown, interpolateColor, useAnimatedStyle } from 'react-native-reanimated';
 
 import { useTranslation } from '../../../i18n/useTranslation';
-import {
-  COUNTER_FONT_FAMILY,
-  COUNTER_FONT_SIZE,
-  COUNTER_MAX_FONT_SCALE,
-  HeroCounter,
-} from '../../../printer/HeroCounter';
+import { COUNTER_FONT_SIZE, COUNTER_MAX_FONT_SCALE, HeroCounter } from '../../../printer/HeroCounter';
 import type { OfflineCause } from '../../../printer/model/printerModelDerivations';
 import { offlineText } from '../../../printer/printerTexts';
 import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
-import { cornerRadius } from '../../../ui/theme/tokens';
+import { cornerRadius, fontFamily } from '../../../ui/theme/tokens';
 import type { HeroState } from './heroPrint';
 import { useTransitionPulse } from './useTransitionPulse';
 
@@ -129,7 +124,7 @@ const createStyles = (colors: ThemeColors) =>
       borderRadius: cornerRadius.m,
     },
     large: {
-      fontFamily: COUNTER_FONT_FAMILY,
+      fontFamily: fontFamily.display,
       fontSize: COUNTER_FONT_SIZE,
       lineHeight: 40,
       fontVariant: ['tabular-nums'],

@@ -1,15 +1,16 @@
-import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import Animated, { Easing, useAnimatedStyle } from 'react-native-reanimated';
 
 import { useTranslation } from '../../../i18n/useTranslation';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { Touchable } from '../../../ui/Touchable';
+import { useFollowing } from '../../../ui/useFollowing';
 import { dotOpacity, dotWindow, MAX_DOTS } from './dotWindow';
 
 const DOT = 8;
 const PITCH = 16;
-const MOVE = { duration: 360, easing: Easing.bezier(0.22, 1, 0.36, 1) };
+const MOVE_MS = 360;
+const MOVE_EASING = Easing.bezier(0.22, 1, 0.36, 1);
 const HIT_SLOP = { top: 4, right: 4, bottom: 4, left: 4 };
 
 interface PaginationDotsProps {
@@ -18,20 +19,11 @@ interface PaginationDotsProps {
   onSelect: (index: number) => void;
 }
 
-/** Follows a value, from its first one on. */
-function useFollower(target: number) {
-  const value = useSharedValue(target);
-  useEffect(() => {
-    value.set(withTiming(target, MOVE));
-  }, [value, target]);
-  return value;
-}
-
 /** Where in the row of cards the user is. */
 export function PaginationDots({ count, index, onSelect }: PaginationDotsProps) {
   const { t } = useTranslation();
   const seen = dotWindow(count, index);
-  const shift = useFollower(-seen.start * PITCH);
+  const shift = useFollowing(-seen.start * PITCH, MOVE_MS, MOVE_EASING);
   const strip = useAnimatedStyle(() => ({ transform: [{ translateX: shift.get() }] }));
   if (count === 0) return null;
   return (
@@ -60,7 +52,7 @@ interface DotProps {
 
 function Dot({ on, opacity, label, onPress }: DotProps) {
   const { textSecondary, borderStrong } = useThemeColors();
-  const shown = useFollower(opacity);
+  const shown = useFollowing(opacity, MOVE_MS, MOVE_EASING);
   const fade = useAnimatedStyle(() => ({ opacity: shown.get() }));
   const isHidden = opacity === 0;
   return (

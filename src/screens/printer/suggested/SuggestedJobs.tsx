@@ -1,11 +1,10 @@
 import { View } from 'react-native';
 
 import { useTranslation } from '../../../i18n/useTranslation';
+import { StartBlockCard } from '../../../printer/StartBlockCard';
 import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
 import { startBlockDisplay } from '../../../printer/startBlockDisplay';
 import { useOpenPrintDetail } from '../../../prints/useOpenPrintDetail';
-import { Icon } from '../../../ui/Icon';
-import { InlineMessage } from '../../../ui/InlineMessage';
 import { ConfirmationTray } from '../../../ui/popup/ConfirmationTray';
 import { SuggestedJobsSection } from './SuggestedJobsSection';
 import type { SuggestionsOfPage } from './useSuggestions';
@@ -20,15 +19,7 @@ export function SuggestedJobs({ suggestions }: { suggestions: SuggestionsOfPage 
   const block = actions.canStartJob && !canStart && !start ? startBlockDisplay('printerNotReady', null, null, t) : null;
   return (
     <>
-      {block && (
-        <InlineMessage
-          type="notification"
-          icon={Icon.ExclamationOctagon}
-          title={block.title}
-          message={block.message}
-          testID="start-block"
-        />
-      )}
+      {block && <StartBlockCard {...block} />}
       <View ref={refs.section} collapsable={false}>
         <SuggestedJobsSection
           prints={prints}

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '../../../i18n/useTranslation';
 import { useAppearanceChoices } from '../../../printer/useAppearanceChoices';
+import { trackSetting } from '../../../telemetry/trackSetting';
 import { SettingsGroup } from '../../../ui/settings/SettingsGroup';
 import { SettingsToggleRow } from '../../../ui/settings/SettingsToggleRow';
 import { ACCENT_PALETTE, type AccentVariant, isVanguardEdition } from '../../../ui/theme/colors';
@@ -15,7 +16,6 @@ import {
   useMatchPrinterColourway,
   useThemeColors,
 } from '../../../ui/theme/themeStore';
-import { trackSetting } from '../trackSetting';
 import { ColourwayGrid } from './ColourwayGrid';
 import { COLOURWAY_LABELS } from './colourwayLabels';
 import { ColourwayOption } from './ColourwayOption';

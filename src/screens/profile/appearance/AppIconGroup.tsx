@@ -3,12 +3,12 @@ import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '../../../i18n/useTranslation';
 import { useAppearanceChoices } from '../../../printer/useAppearanceChoices';
+import { trackSetting } from '../../../telemetry/trackSetting';
 import { SettingsGroup } from '../../../ui/settings/SettingsGroup';
 import { SettingsHelperText } from '../../../ui/settings/SettingsHelperText';
 import { type AccentVariant, isVanguardEdition } from '../../../ui/theme/colors';
 import { setAppIconChoice, useThemeColors } from '../../../ui/theme/themeStore';
 import { cornerRadius } from '../../../ui/theme/tokens';
-import { trackSetting } from '../trackSetting';
 import { ColourwayGrid } from './ColourwayGrid';
 import { COLOURWAY_LABELS } from './colourwayLabels';
 import { ColourwayOption } from './ColourwayOption';

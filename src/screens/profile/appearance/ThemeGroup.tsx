@@ -1,9 +1,9 @@
 import { useTranslation } from '../../../i18n/useTranslation';
+import { trackSetting } from '../../../telemetry/trackSetting';
 import { Icon } from '../../../ui/Icon';
 import { SettingsCheckRow } from '../../../ui/settings/SettingsCheckRow';
 import { SettingsGroup } from '../../../ui/settings/SettingsGroup';
 import { setThemePreference, type ThemePreference, useThemePreference } from '../../../ui/theme/themeStore';
-import { trackSetting } from '../trackSetting';
 
 const THEMES = [
   { value: 'system', label: 'profile.appearanceSystem', icon: Icon.MobilePhone },

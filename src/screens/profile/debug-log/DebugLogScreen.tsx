@@ -2,6 +2,7 @@ import { useMemo, useState, useSyncExternalStore } from 'react';
 import { FlatList, Text, View } from 'react-native';
 
 import { useTranslation } from '../../../i18n/useTranslation';
+import { toggled } from '../../../lib/toggled';
 import {
   clearDebugLogs,
   type DebugLogEntry,
@@ -36,12 +37,6 @@ export function DebugLogScreen() {
   const [isLogOpen, setIsLogOpen] = useState(true);
   const shown = useMemo(() => entries.filter(({ level }) => levels.has(level)).reverse(), [entries, levels]);
 
-  function toggleLevel(level: DebugLogLevel) {
-    const next = new Set(levels);
-    if (!next.delete(level)) next.add(level);
-    setLevels(next);
-  }
-
   return (
     <PageFrame title={t('debugLog.title')} actions={<HeaderActions />} testID="debug-log-screen">
       <FlatList<DebugLogEntry>
@@ -66,7 +61,7 @@ export function DebugLogScreen() {
               isOpen={isLogOpen}
               onToggle={() => setIsLogOpen(!isLogOpen)}
             />
-            {isLogOpen && <LevelFilter active={levels} onToggle={toggleLevel} />}
+            {isLogOpen && <LevelFilter active={levels} onToggle={(level) => setLevels(toggled(levels, level))} />}
           </View>
         }
         ListEmptyComponent={isLogOpen ? <Text style={styles.note}>{t('debugLog.empty')}</Text> : null}

@@ -68,7 +68,9 @@ async function takeScreen(
  */
 export async function takePictures(words: string[], languages: LanguageCode[]) {
   const looks = languages.length > 0 ? languages.map(inLanguage) : SCHEMES;
-  const screens = SCREENS.filter(({ name }) => words.length === 0 || words.some((word) => name.includes(word)));
+  const wanted = SCREENS.filter(({ name }) => words.length === 0 || words.some((word) => name.includes(word)));
+  // whose states change the printer comes last: the others show its running print
+  const screens = [...wanted.filter(({ states }) => !states), ...wanted.filter(({ states }) => states)];
   rmSync(FOLDER, { recursive: true, force: true });
   mkdirSync(FOLDER, { recursive: true });
   const app = await startApp({ pace: { tickMs: 0, speed: 0 } });

@@ -109,7 +109,7 @@ function Card(props: PrintCardProps) {
       ) : (
         <View style={headerStyle}>{header}</View>
       )}
-      <Unfolding isOpen={isExpanded}>
+      <Unfolding key={groupId} isOpen={isExpanded}>
         <View style={styles.body}>
           {actions.length > 0 && <ActionList actions={actions} />}
           {onJobDetails && <JobDetailsRow onPress={onJobDetails} />}

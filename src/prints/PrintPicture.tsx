@@ -1,17 +1,17 @@
-import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 
 import { formatDurationHm } from '../i18n/format';
 import { AssetThumbnail, type AssetThumbnailProps } from '../media/AssetThumbnail';
+import { cacheIdentity } from '../media/cacheIdentity';
 import type { AssetReference } from '../media/fetchNatsAssetUri';
 import { BRAND_MARK_PATH_D } from '../ui/brandMarkPaths';
+import { useIsLookedAt } from '../ui/list/ListPace';
 import type { ThemeColors } from '../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../ui/theme/tokens';
 
 const MARK_SIZE = 53;
-const FLYING_PAST_MS = 100;
 
 export interface PrintPictures {
   thumbnailUri?: string | null;
@@ -40,6 +40,7 @@ export function PrintPicture({ width, height, badge, ...pictures }: PrintPicture
     <View style={[styles.box, { width, height }]}>
       {uri || reference?.name ? (
         <LateThumbnail
+          key={reference?.name ?? (uri && cacheIdentity(uri))}
           uri={uri}
           reference={reference}
           kind={isPhoto ? 'photo' : 'thumbnail'}
@@ -62,12 +63,7 @@ export function PrintPicture({ width, height, badge, ...pictures }: PrintPicture
 
 /** A row that only flies past in a long list needs no picture. */
 function LateThumbnail(picture: AssetThumbnailProps) {
-  const [isDue, setDue] = useState(false);
-  useEffect(() => {
-    const timer = setTimeout(() => setDue(true), FLYING_PAST_MS);
-    return () => clearTimeout(timer);
-  }, []);
-  return isDue ? <AssetThumbnail {...picture} /> : null;
+  return useIsLookedAt() ? <AssetThumbnail {...picture} /> : null;
 }
 
 /** How long a print takes, by whole minutes that have passed. Empty when that is not known. */

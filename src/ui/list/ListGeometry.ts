@@ -1,0 +1,68 @@
+import { type PlacedRow, rowsBetween, type Span } from './rowWindow';
+
+/** What a list knows of its measures. A row that was never drawn counts as high as rows usually are. */
+export class ListGeometry<Row> {
+  private scrolledTo = 0;
+  private headerHeight = 0;
+  private readonly placeHeights = new Map<number, number>();
+  private readonly rowHeights = new Map<string, number>();
+  private rows: readonly Row[] | null = null;
+  private tops = new Float64Array(1);
+
+  constructor(
+    private readonly keyOf: (row: Row) => string,
+    private readonly usualHeight: (row: Row) => number,
+    /** Of what is seen of the list. */
+    private height: number,
+  ) {}
+
+  scroll = (to: number) => {
+    this.scrolledTo = to;
+  };
+
+  resize = (height: number) => {
+    this.height = height;
+  };
+
+  resizeHeader = (height: number) => {
+    this.headerHeight = height;
+  };
+
+  /** Kept for the place: a row that follows there with the same height is not measured again. */
+  resizePlace = (place: number, height: number) => {
+    this.placeHeights.set(place, height);
+  };
+
+  /** To be called while the rows still have their places. */
+  measureRows(placed: readonly PlacedRow<Row>[]) {
+    for (const { row, key, place } of placed) {
+      const height = this.placeHeights.get(place);
+      if (height === undefined) continue;
+      if (height !== (this.rowHeights.get(key) ?? this.usualHeight(row))) this.rows = null;
+      this.rowHeights.set(key, height);
+    }
+  }
+
+  /** Where each row begins below the header and, at the end, where the list ends. */
+  topsOf(rows: readonly Row[]): Float64Array {
+    if (rows === this.rows) return this.tops;
+    this.rows = rows;
+    this.tops = new Float64Array(rows.length + 1);
+    for (const [index, row] of rows.entries()) {
+      this.tops[index + 1] = this.tops[index]! + (this.rowHeights.get(this.keyOf(row)) ?? this.usualHeight(row));
+    }
+    return this.tops;
+  }
+
+  /** The rows that are seen, and those up to `ahead` above and below, in heights of the list. */
+  inView(rows: readonly Row[], ahead = 0): Span {
+    const top = this.scrolledTo - this.headerHeight;
+    return rowsBetween(this.topsOf(rows), top - ahead * this.height, top + (1 + ahead) * this.height);
+  }
+
+  /** How far to scroll until a row stands in the middle. */
+  middleOf(rows: readonly Row[], index: number): number {
+    const tops = this.topsOf(rows);
+    return this.headerHeight + ((tops[index] ?? 0) + (tops[index + 1] ?? 0) - this.height) / 2;
+  }
+}

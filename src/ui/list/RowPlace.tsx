@@ -1,0 +1,54 @@
+import { createContext, memo, type ReactElement, use, useEffect, useState } from 'react';
+import { View } from 'react-native';
+import Animated, { FadeIn, LinearTransition } from 'react-native-reanimated';
+
+import { useHeight } from '../../platform/useHeight';
+
+const MOTION_MS = 350;
+const GLIDE = LinearTransition.duration(MOTION_MS);
+const APPEAR = FadeIn.duration(MOTION_MS);
+
+interface RowPlaceProps<Row> {
+  place: number;
+  row: Row;
+  renderRow: (row: Row) => ReactElement;
+  onHeight: (place: number, height: number) => void;
+}
+
+export const StillPlace = memo(function StillPlace<Row>({ place, row, renderRow, onHeight }: RowPlaceProps<Row>) {
+  return <View {...useHeight((height) => onHeight(place, height))}>{renderRow(row)}</View>;
+}) as <Row>(props: RowPlaceProps<Row>) => ReactElement;
+
+/** When another row leaves or joins, this one glides to where it belongs. */
+export const GlidingPlace = memo(function GlidingPlace<Row>({ place, row, renderRow, onHeight }: RowPlaceProps<Row>) {
+  const isMoving = use(RowMotion);
+  return (
+    <Animated.View
+      entering={isMoving ? APPEAR : undefined}
+      layout={isMoving ? GLIDE : undefined}
+      onLayout={({ nativeEvent }) => onHeight(place, nativeEvent.layout.height)}
+    >
+      {renderRow(row)}
+    </Animated.View>
+  );
+}) as <Row>(props: RowPlaceProps<Row>) => ReactElement;
+
+export const RowMotion = createContext(false);
+
+/** True from a change of the rows until they have come to rest. Motion that is always on stops a list that scrolls. */
+export function useIsMoving<Row>(rows: readonly Row[], keyOf: (row: Row) => string): boolean {
+  const [shown, setShown] = useState({ rows, isMoving: false });
+  if (shown.rows !== rows) {
+    const isSameList = shown.rows.length > 0 && rows.length > 0;
+    const hasMoved =
+      rows.length !== shown.rows.length || rows.some((row, index) => keyOf(row) !== keyOf(shown.rows[index]!));
+    setShown({ rows, isMoving: shown.isMoving || (isSameList && hasMoved) });
+  }
+  const { isMoving } = shown;
+  useEffect(() => {
+    if (!isMoving) return undefined;
+    const timer = setTimeout(() => setShown((last) => ({ ...last, isMoving: false })), MOTION_MS);
+    return () => clearTimeout(timer);
+  }, [isMoving, rows]);
+  return isMoving;
+}

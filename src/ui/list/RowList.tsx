@@ -73,7 +73,7 @@ export function RowList<Row>({
 
   function draw(last: Drawn<Row>): Drawn<Row> {
     geometry.measureRows(last.placed);
-    const { first, end } = nextRows(last, geometry.inView(rows), geometry.inView(rows, AHEAD));
+    const { first, end } = nextRows(last, geometry.inView(rows), geometry.inView(rows, AHEAD), rows.length);
     if (last.of === rows && last.first === first && last.end === end) return last;
     // what has left a gliding list must not come back from there as another row
     const reusesPlaces = !isGliding || last.of === rows;

@@ -15,8 +15,12 @@ it.each([
   ['adds one row above, and gives up one below', span(4, 14), span(4, 8), span(2, 12), span(3, 13)],
   ['draws at once whatever is seen', span(0, 10), span(9, 13), span(7, 15), span(3, 13)],
   ['starts anew far away', span(0, 10), span(50, 54), span(48, 56), span(49, 55)],
-  ['follows a list that became shorter', span(40, 50), span(0, 2), span(0, 2), span(0, 2)],
-])('%s', (_, drawn, seen, wanted, next) => expect(nextRows(drawn, seen, wanted)).toEqual(next));
+  ['follows a list that became shorter', span(40, 50), span(0, 2), span(0, 2), span(0, 2), 2],
+  ['ends with the list', span(0, 10), span(0, 2), span(0, 2), span(0, 2), 2],
+  ['draws nothing of an empty list', span(0, 10), span(0, 0), span(0, 0), span(0, 0), 0],
+])('%s', (_, drawn, seen, wanted, next, count = 100) => {
+  expect(nextRows(drawn, seen, wanted, count)).toEqual(next);
+});
 
 it('lets new rows take over the places of those that have left, each of its own kind', () => {
   const place = (names: string[], before: ReturnType<typeof placeRows<string>>, reusesPlaces = true) =>

@@ -26,11 +26,12 @@ function rowAt(tops: ArrayLike<number>, y: number): number {
 
 /**
  * The rows to draw after `drawn`. What is seen comes at once, the rest of what is wanted one row at a time, so that no
- * frame has much to do. Rows that nobody wants any more stay until others need their places.
+ * frame has much to do. Rows that nobody wants any more stay until others need their places, or the list of now `count`
+ * rows has lost them.
  */
-export function nextRows(drawn: Span, seen: Span, wanted: Span): Span {
+export function nextRows(drawn: Span, seen: Span, wanted: Span, count: number): Span {
   const hasLeft = seen.first > drawn.end || seen.end < drawn.first;
-  let { first, end } = hasLeft ? seen : drawn;
+  let { first, end } = hasLeft ? seen : { first: drawn.first, end: Math.min(drawn.end, count) };
   if (end < wanted.end) end = Math.max(seen.end, end + 1);
   if (first > wanted.first) first = Math.min(seen.first, first - 1);
   const tooMany = Math.max(0, end - first - Math.max(drawn.end - drawn.first, wanted.end - wanted.first));

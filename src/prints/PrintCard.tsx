@@ -1,4 +1,4 @@
-import { memo, type ReactElement } from 'react';
+import { memo, type ReactElement, type ReactNode } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useTranslation } from '../i18n/useTranslation';
@@ -15,7 +15,6 @@ import { usePrintCardExpanded } from './PrintCardGroup';
 import { PrintMeta, type PrintMetaProps } from './PrintMeta';
 import { formatDurationMs, PrintPicture, type PrintPictures } from './PrintPicture';
 import { PrintOutcomeTag, PrintResultTag } from './PrintResultTag';
-import { PrintVoteCard } from './PrintVoteCard';
 import { type PrintCardSelection, SelectionGutter } from './SelectionGutter';
 
 const ACTION_ICON_SIZE = 18;
@@ -48,11 +47,10 @@ export interface PrintCardProps extends PrintPictures, PrintMetaProps {
   unread?: boolean;
   actions?: readonly PrintCardAction[];
   onJobDetails?: () => void;
-  /** The user may say whether the print has succeeded. */
-  votable?: boolean;
+  /** What the user has said of the print's success; null where he has not yet. */
   vote?: PrintSuccessVote | null;
-  onVote?: (vote: PrintSuccessVote) => void;
-  votePending?: boolean;
+  /** Where he may say so, in the open card. */
+  voting?: ReactNode;
   collapsedNameLines?: number;
   selection?: PrintCardSelection;
   /** Names the card in its `PrintCardGroup`. */
@@ -73,12 +71,12 @@ export function PrintCard({ selection, ...card }: PrintCardProps) {
 const NO_ACTIONS: readonly PrintCardAction[] = [];
 
 function Card(props: PrintCardProps) {
-  const { actions = NO_ACTIONS, onJobDetails, votable = false, vote = null, onVote, votePending, unread } = props;
+  const { actions = NO_ACTIONS, onJobDetails, voting, unread } = props;
   const { selection, groupId, testID } = props;
   const styles = useThemedStyles(createStyles);
   const [isOpen, toggle] = usePrintCardExpanded(groupId);
   const isEditing = selection?.editing ?? false;
-  const isExpandable = actions.length > 0 || Boolean(onJobDetails) || votable;
+  const isExpandable = actions.length > 0 || Boolean(onJobDetails) || Boolean(voting);
   const isExpanded = isOpen && isExpandable && !isEditing;
   const headerStyle = [styles.header, isExpanded && styles.openHeader, isFontLarge() && styles.stacked];
   const header = <CardHeader {...props} isEditing={isEditing} isExpandable={isExpandable} isExpanded={isExpanded} />;
@@ -113,7 +111,7 @@ function Card(props: PrintCardProps) {
         <View style={styles.body}>
           {actions.length > 0 && <ActionList actions={actions} />}
           {onJobDetails && <JobDetailsRow onPress={onJobDetails} />}
-          {votable && onVote && <PrintVoteCard vote={vote} onVote={onVote} disabled={votePending} />}
+          {voting}
         </View>
       </Unfolding>
     </View>
@@ -127,14 +125,14 @@ interface CardHeaderProps extends PrintCardProps {
 }
 
 function CardHeader(props: CardHeaderProps) {
-  const { name, estimatedMs, timeBadgeText, orderNumber, collapsedNameLines = 1, votable, vote } = props;
+  const { name, estimatedMs, timeBadgeText, orderNumber, collapsedNameLines = 1, vote } = props;
   const { isEditing, isExpandable, isExpanded, unread } = props;
   const { t } = useTranslation();
   const label = name || t('queueSheet.untitledJob');
   const { text } = useThemeColors();
   const styles = useThemedStyles(createStyles);
   const picture = useWindowDimensions().width < NARROW_WINDOW ? SMALL_PICTURE : PICTURE;
-  const isUnvoted = votable && !vote && !isEditing;
+  const isUnvoted = vote === null && !isEditing;
   return (
     <>
       <View style={[styles.texts, isFontLarge() && styles.stackedTexts]}>

@@ -1,4 +1,4 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { useIsMutating, useMutation, useQueryClient } from '@tanstack/react-query';
 import { useCallback, useEffect } from 'react';
 
 import { useTranslation } from '../i18n/useTranslation';
@@ -19,7 +19,8 @@ import { trackEvent } from '../telemetry/analytics';
 import { AnalyticsEvent } from '../telemetry/analyticsEvents';
 import { natsLog } from '../telemetry/appLog';
 import { useToast } from '../ui/toast/toast';
-import { PrintVotesStore, useLocalPrintVotes } from './printVotes';
+import { usePersistedValue } from '../platform/persistedStore';
+import { PrintVotesStore } from './printVotes';
 
 const REVIEW_DELAY_MS = 600;
 /** How long the printer may take to show a vote that it has taken. */
@@ -60,11 +61,13 @@ export function usePrintVote({
   const { t } = useTranslation();
   const { showToast } = useToast();
   const queryClient = useQueryClient();
-  const ownVote = useLocalPrintVotes()[printRunGuid ?? ''] ?? null;
-  const vote = ownVote ?? serverVote;
+  const vote = useKnownVote(printRunGuid, serverVote);
   const isForPrinter = source === 'nats' && resolveVote !== undefined;
+  const mutationKey = voteKey(printRunGuid);
+  const isPending = useIsMutating({ mutationKey }) > 0;
 
-  const { mutate, isPending } = useMutation({
+  const { mutate } = useMutation({
+    mutationKey,
     networkMode: 'always',
     mutationFn: async ({ previous, ...cast }: VoteOnRun & { previous: PrintSuccessVote | undefined }) => {
       try {
@@ -84,11 +87,6 @@ export function usePrintVote({
     },
   });
 
-  // From then on a vote that is given elsewhere counts.
-  useEffect(() => {
-    if (printRunGuid && ownVote && ownVote === serverVote && !isPending) keepVote(printRunGuid, undefined);
-  }, [printRunGuid, ownVote, serverVote, isPending]);
-
   const setVote = useCallback(
     (next: PrintSuccessVote) => {
       if (!printRunGuid) return;
@@ -107,6 +105,23 @@ export function usePrintVote({
     [printRunGuid, vote, source, serial, isForPrinter, mutate],
   );
   return { vote, setVote, isPending };
+}
+
+/** A vote that is under way belongs to its run, wherever and however often the run is shown. */
+const voteKey = (printRunGuid: string | null) => ['vote-print', printRunGuid];
+
+/** What is said of a run: the user's own vote until the other side shows it, from then on also one given elsewhere. */
+export function useKnownVote(
+  printRunGuid: string | null | undefined,
+  serverVote: PrintSuccessVote | null,
+): PrintSuccessVote | null {
+  const queryClient = useQueryClient();
+  const ownVote = usePersistedValue(PrintVotesStore, (votes) => votes[printRunGuid ?? '']) ?? null;
+  useEffect(() => {
+    if (!printRunGuid || !ownVote || ownVote !== serverVote) return;
+    if (!queryClient.isMutating({ mutationKey: voteKey(printRunGuid) })) keepVote(printRunGuid, undefined);
+  }, [printRunGuid, ownVote, serverVote, queryClient]);
+  return ownVote ?? serverVote;
 }
 
 function keepVote(printRunGuid: string, vote: PrintSuccessVote | undefined): void {
@@ -163,17 +178,13 @@ export function useResolvePrintVote(serial: string, jobGuid: string | null | und
 }
 
 /** The same for a run of which only the guid is known. Null while the printer's history is awaited. */
-export function useResolvePrintVoteForRun(
-  serial: string,
-  printRunGuid: string | null,
-): { resolveVote: ResolveVote; serverVote: PrintSuccessVote | null } | null | undefined {
+export function useResolvePrintVoteForRun(serial: string, printRunGuid: string): ResolveVote | null | undefined {
   const link = usePrinterLink();
-  const print = useNatsHistoryPrint(printRunGuid ?? '');
+  const print = useNatsHistoryPrint(printRunGuid);
   const resolveVote = useResolvePrintVote(serial, print?.jobGuid);
   const isOwn = link !== null && link.natsSerial === normalizeSerial(serial);
   const isHistoryComing = isOwn && !link.hasConnectionError && !link.hasDegradedFunctionality;
-  const isAwaited = isHistoryComing && Boolean(printRunGuid) && print === undefined;
+  const isAwaited = isHistoryComing && print === undefined;
   const hasWaitedLong = useBroadcastWaitExpired(isAwaited, printRunGuid);
-  if (isAwaited && !hasWaitedLong) return null;
-  return print && resolveVote ? { resolveVote, serverVote: natsPrintSuccessVote(print) } : undefined;
+  return isAwaited && !hasWaitedLong ? null : resolveVote;
 }

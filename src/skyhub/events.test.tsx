@@ -4,7 +4,7 @@ import type { ReactNode } from 'react';
 
 import { type RestRequest, sendRest } from '../session/restClient';
 import { createTestQueryClient } from '../ui/testing';
-import { useEvents, useMarkEventAsRead, useUnreadEventCount } from './events';
+import { useEvents, useMarkEventAsRead, useMoreEvents, useUnreadEventCount } from './events';
 
 jest.mock('../session/restClient');
 
@@ -42,15 +42,18 @@ async function show<T>(hook: () => T) {
   return renderHook(hook, { wrapper });
 }
 
-const ids = ({ query }: ReturnType<typeof useEvents>) => query.data?.results.map(({ id }) => id);
+const useList = () => ({ query: useEvents(null), more: useMoreEvents(null) });
+type List = ReturnType<typeof useList>;
+const ids = ({ query }: List) => query.data?.results.map(({ id }) => id);
+const loadMore = ({ query, more }: List) => act(() => more.mutate(query.data!.nextPage!));
 const downFrom = (newest: number, count: number) => Array.from({ length: count }, (_, index) => newest - index);
 
 it('lists each event once while new ones push the others to later pages, and asks for one page to be up to date', async () => {
-  const { result } = await show(() => useEvents(null));
+  const { result } = await show(useList);
   await waitFor(() => expect(ids(result.current)).toEqual(downFrom(50, 20)));
 
   happen(3);
-  await act(() => result.current.loadMore!());
+  await loadMore(result.current);
   await waitFor(() => expect(ids(result.current)).toEqual(downFrom(50, 37)));
 
   asked = [];
@@ -58,18 +61,18 @@ it('lists each event once while new ones push the others to later pages, and ask
   expect(asked).toEqual([1]);
   expect(ids(result.current)).toEqual(downFrom(53, 40));
 
-  await act(() => result.current.loadMore!());
+  await loadMore(result.current);
   await waitFor(() => expect(ids(result.current)).toEqual(downFrom(53, 53)));
-  expect(result.current.loadMore).toBeNull();
+  expect(result.current.query.data?.nextPage).toBeUndefined();
 });
 
 it('begins anew when too much has happened to know what lies between', async () => {
-  const { result } = await show(() => useEvents(null));
-  await waitFor(() => expect(result.current.loadMore).not.toBeNull());
+  const { result } = await show(useList);
+  await waitFor(() => expect(result.current.query.data?.nextPage).toBeDefined());
   happen(30);
   await act(() => result.current.query.refetch());
   expect(ids(result.current)).toEqual(downFrom(80, 20));
-  await act(() => result.current.loadMore!());
+  await loadMore(result.current);
   await waitFor(() => expect(ids(result.current)).toEqual(downFrom(80, 40)));
 });
 

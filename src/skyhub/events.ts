@@ -1,4 +1,4 @@
-import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { type QueryClient, replaceEqualDeep, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { flag, id, list, needed, number, record, text, type ValueOf } from '../lib/shapes';
 import { readRest } from '../session/readRest';
@@ -53,24 +53,34 @@ async function fetchEventPage({ page, printer, signal }: PageRequest): Promise<K
   return next === undefined ? { results } : { results, nextPage: page + 1 };
 }
 
+const eventsKey = (printer: string | null) => [...EVENTS_KEY, { printer }];
+
 /**
  * The events of one printer or, with null, of all, newest first. Loading them anew asks for the newest page alone: what is
  * known of the older ones stays behind it.
  */
 export function useEvents(printer: string | null, { enabled = true } = {}) {
   const queryClient = useQueryClient();
-  const queryKey = [...EVENTS_KEY, { printer }];
-  const query = useQuery({
+  const queryKey = eventsKey(printer);
+  return useQuery({
     queryKey,
     queryFn: async ({ signal }) =>
       withNewest(queryClient.getQueryData<KnownEvents>(queryKey), await fetchEventPage({ page: 1, printer, signal })),
+    // it compares by place, and a new event moves all others
+    structuralSharing: false,
     enabled,
     retry: 1,
     meta: { failure: { op: 'load-notifications' } },
   });
-  const more = useMutation({
+}
+
+/** Adds the page of this number, the `nextPage`, to them. */
+export function useMoreEvents(printer: string | null) {
+  const queryClient = useQueryClient();
+  return useMutation({
     async mutationFn(page: number) {
       const next = await fetchEventPage({ page, printer });
+      const queryKey = eventsKey(printer);
       // it says nothing about how new the first page is
       const updatedAt = queryClient.getQueryState(queryKey)?.dataUpdatedAt;
       queryClient.setQueryData<KnownEvents>(queryKey, (known) => known && withNextPage(known, page, next), {
@@ -80,16 +90,17 @@ export function useEvents(printer: string | null, { enabled = true } = {}) {
     retry: 1,
     onError: (error) => reportRestFailure('load-notifications', error, 'inline'),
   });
-  const nextPage = query.data?.nextPage;
-  return { query, more, loadMore: nextPage === undefined ? null : () => more.mutate(nextPage) };
 }
 
-function withNewest(known: KnownEvents | undefined, newest: KnownEvents): KnownEvents {
-  const ids = new Set(newest.results.map((entry) => entry.id));
+/** An event in which nothing has changed stays the same object: its card is not drawn again. */
+function withNewest(known: KnownEvents | undefined, { results, nextPage }: KnownEvents): KnownEvents {
+  const before = new Map(known?.results.map((entry) => [entry.id, entry]));
+  const newest = results.map((entry) => replaceEqualDeep(before.get(entry.id), entry));
+  const ids = new Set(results.map((entry) => entry.id));
   const lastInBoth = known?.results.map((entry) => ids.has(entry.id)).lastIndexOf(true) ?? -1;
   // so much has happened that events are missing between the two, or there are no older ones
-  if (!known || lastInBoth < 0 || newest.nextPage === undefined) return newest;
-  return { ...known, results: [...newest.results, ...known.results.slice(lastInBoth + 1)] };
+  if (!known || lastInBoth < 0 || nextPage === undefined) return { results: newest, nextPage };
+  return { ...known, results: [...newest, ...known.results.slice(lastInBoth + 1)] };
 }
 
 /** An event that has moved to this page since the one before it came is there already. */

@@ -2,6 +2,7 @@ import { useState } from 'react';
 
 import { PrintCard, type PrintCardAction } from '../../prints/PrintCard';
 import { PrintCardGroup } from '../../prints/PrintCardGroup';
+import { PrintVoteCard } from '../../prints/PrintVoteCard';
 import { PrintJobListItemView } from '../../prints/PrintJobListItemView';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { useThemeColors } from '../../ui/theme/themeStore';
@@ -48,7 +49,14 @@ export function PrintCardSamples() {
       {(['successful', 'completed', 'failed', 'aborted'] as const).map((result) => (
         <PrintCard key={result} {...HOUSING} result={result} onJobDetails={doNothing} groupId={result} />
       ))}
-      <PrintCard {...HOUSING} timeBadgeText="2h ago" unread votable onVote={doNothing} groupId="vote" />
+      <PrintCard
+        {...HOUSING}
+        timeBadgeText="2h ago"
+        unread
+        vote={null}
+        voting={<PrintVoteCard vote={null} onVote={doNothing} />}
+        groupId="vote"
+      />
       <PrintCard />
       <PrintCard {...HOUSING} selection={selection} />
       <PrintCard {...HOUSING} selection={{ ...selection, disabled: true }} />

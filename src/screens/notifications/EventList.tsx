@@ -1,10 +1,11 @@
-import { type ReactElement, useCallback, useEffect, useMemo, useState } from 'react';
-import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
+import { memo, type ReactElement, useCallback, useEffect, useMemo, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { PrintCardGroup } from '../../prints/PrintCardGroup';
 import { useOpenPrintDetail } from '../../prints/useOpenPrintDetail';
-import { isUnread, type SkyhubEvent, useMarkEventAsRead } from '../../skyhub/events';
+import { isUnread, type SkyhubEvent, useMarkEventAsRead, useMoreEvents } from '../../skyhub/events';
+import { RowList } from '../../ui/list/RowList';
 import { PAGE_COLUMN } from '../../ui/page/pageMeasures';
 import { SectionHeader } from '../../ui/SectionHeader';
 import { ThemedRefreshControl } from '../../ui/ThemedRefreshControl';
@@ -22,77 +23,105 @@ interface EventListProps {
   updatedAt: number;
   refreshFailed: boolean;
   onRefresh: () => Promise<unknown>;
-  /** Null at the end of the list. */
-  loadMore: (() => void) | null;
-  more: { isPending: boolean; isError: boolean };
+  /** Whose events the service is asked for; null for those of all printers. */
+  printer: string | null;
+  /** Undefined at the end of the list. */
+  nextPage: number | undefined;
   /** Stands in the place of the events while there are none. */
   empty: ReactElement;
   bottomPad: number;
 }
 
-type Item = SkyhubEvent | { heading: TimeBucket };
+type Row = SkyhubEvent | { heading: TimeBucket };
+
+const keyOf = (row: Row) => ('heading' in row ? row.heading : String(row.id));
+const kindOf = (row: Row) => ('heading' in row ? 'heading' : 'event');
+/** Of a heading, and of a closed card with a name of one line. */
+const usualHeight = (row: Row) => ('heading' in row ? 40 : 96);
 
 export function EventList(props: EventListProps) {
-  const { events, updatedAt, refreshFailed, onRefresh, loadMore, more, empty, bottomPad } = props;
+  const { events, updatedAt, refreshFailed, onRefresh, printer, nextPage, empty, bottomPad } = props;
   const { t } = useTranslation();
-  const { textSecondary } = useThemeColors();
-  const items = useMemo(
-    () => groupEventsByTime(events).flatMap(({ bucket, data }): Item[] => [{ heading: bucket }, ...data]),
+  const rows = useMemo(
+    () => groupEventsByTime(events).flatMap(({ bucket, data }): Row[] => [{ heading: bucket }, ...data]),
     [events],
   );
   const openPrint = useOpenPrint();
-  const onEndReached = useFilledList(events.length, more.isPending || more.isError ? null : loadMore);
-  const renderItem = useCallback(
-    ({ item }: { item: Item }) =>
-      'heading' in item ? (
+  const [wanted, setWanted] = useState(SCREENFUL);
+  const renderRow = useCallback(
+    (row: Row) =>
+      'heading' in row ? (
         <View style={styles.heading}>
-          <SectionHeader title={t(`notifications.${item.heading}`)} />
+          <SectionHeader title={t(`notifications.${row.heading}`)} />
         </View>
       ) : (
-        <NotificationItem event={item} onOpenPrint={openPrint} />
+        <NotificationItem event={row} onOpenPrint={openPrint} />
       ),
     [openPrint, t],
   );
+  // further pages may hold some events
+  const isOpenEnded = nextPage !== undefined;
 
   return (
     <PrintCardGroup>
-      <FlatList
-        data={items}
-        renderItem={renderItem}
-        keyExtractor={(item) => ('heading' in item ? item.heading : String(item.id))}
-        ListHeaderComponent={
-          <>
-            <GroupInvitations />
-            <CacheFreshnessNote
-              updatedAt={updatedAt}
-              // one failure on the screen is enough
-              refreshFailed={refreshFailed && !(more.isError && events.length === 0)}
-              onRetry={() => void onRefresh()}
-            />
-          </>
+      <RowList
+        rows={rows}
+        keyOf={keyOf}
+        kindOf={kindOf}
+        usualHeight={usualHeight}
+        renderRow={renderRow}
+        header={
+          <AboveEvents
+            updatedAt={updatedAt}
+            // one failure on the screen is enough
+            refreshFailed={refreshFailed && !(isOpenEnded && events.length === 0)}
+            onRefresh={onRefresh}
+          />
         }
-        // further pages may hold some
-        ListEmptyComponent={more.isPending || loadMore ? null : empty}
-        ListFooterComponent={
-          more.isError && loadMore ? (
-            <View style={styles.footer}>
-              <LoadFailure onRetry={loadMore} testID="notifications-more-failed" />
-            </View>
-          ) : loadMore ? (
-            <ActivityIndicator color={textSecondary} size="small" style={styles.footer} />
-          ) : null
-        }
+        empty={isOpenEnded ? null : empty}
+        footer={isOpenEnded && <MoreEvents printer={printer} page={nextPage} isWanted={events.length < wanted} />}
         refreshControl={<ThemedRefreshControl onRefresh={onRefresh} />}
-        onEndReached={onEndReached}
-        onEndReachedThreshold={0.4}
-        initialNumToRender={8}
-        maxToRenderPerBatch={6}
-        windowSize={7}
+        onNearEnd={() => setWanted(events.length + SCREENFUL)}
         showsVerticalScrollIndicator={false}
         contentContainerStyle={[styles.content, { paddingBottom: bottomPad }]}
         testID="notifications-list"
       />
     </PrintCardGroup>
+  );
+}
+
+type AboveEventsProps = Pick<EventListProps, 'updatedAt' | 'refreshFailed' | 'onRefresh'>;
+
+const AboveEvents = memo(function AboveEvents({ updatedAt, refreshFailed, onRefresh }: AboveEventsProps) {
+  return (
+    <>
+      <GroupInvitations />
+      <CacheFreshnessNote updatedAt={updatedAt} refreshFailed={refreshFailed} onRetry={() => void onRefresh()} />
+    </>
+  );
+});
+
+interface MoreEventsProps {
+  printer: string | null;
+  page: number;
+  isWanted: boolean;
+}
+
+/** A page may hold little that is listed: further ones follow until a screen is full of new rows, or the list has ended. */
+function MoreEvents({ printer, page, isWanted }: MoreEventsProps) {
+  const { textSecondary } = useThemeColors();
+  const { mutate: load, isError } = useMoreEvents(printer);
+  useEffect(() => {
+    if (isWanted) load(page);
+  }, [isWanted, page, load]);
+  return (
+    <View style={styles.footer}>
+      {isError ? (
+        <LoadFailure onRetry={() => load(page)} testID="notifications-more-failed" />
+      ) : (
+        <ActivityIndicator color={textSecondary} size="small" />
+      )}
+    </View>
   );
 }
 
@@ -106,17 +135,6 @@ function useOpenPrint() {
     },
     [markAsRead, openDetail],
   );
-}
-
-/** A page may hold little that is listed: further ones follow until a screen is full of new rows, or the list has ended. */
-function useFilledList(count: number, loadMore: (() => void) | null) {
-  const [wanted, setWanted] = useState(SCREENFUL);
-  const isWanted = count < wanted && loadMore !== null;
-  useEffect(() => {
-    if (isWanted) loadMore?.();
-    // oxlint-disable-next-line react/exhaustive-deps -- once for each page, and the function is new at each render
-  }, [isWanted]);
-  return useCallback(() => setWanted(count + SCREENFUL), [count]);
 }
 
 const styles = StyleSheet.create({

@@ -2,11 +2,14 @@ import { memo } from 'react';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { eventTime, eventTypeTitle } from '../../notifications/eventTexts';
+import { natsPrintSuccessVote } from '../../printer/model/normalizeNatsPrints';
+import type { PrintSuccessVote } from '../../printer/model/normalizedStatus';
 import { skyhubSuccessVote } from '../../printer/model/normalizeSkyhub';
-import { PrintCard, type PrintCardProps } from '../../prints/PrintCard';
-import { usePrintVote, useResolvePrintVoteForRun } from '../../prints/usePrintVote';
+import { PrintCard } from '../../prints/PrintCard';
+import { PrintVoteCard } from '../../prints/PrintVoteCard';
+import { useKnownVote, usePrintVote, useResolvePrintVoteForRun } from '../../prints/usePrintVote';
+import { useNatsHistoryPrint } from '../../realtime/broadcasts/useNatsData';
 import { isUnread, type SkyhubEvent } from '../../skyhub/events';
-import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors } from '../../ui/theme/themeStore';
 
 const EVENT_COLORS: Readonly<Record<string, 'danger' | 'positive' | 'warning' | undefined>> = {
@@ -32,52 +35,49 @@ interface NotificationItemProps {
 export const NotificationItem = memo(function NotificationItem({ event, onOpenPrint }: NotificationItemProps) {
   const { t } = useTranslation();
   const colors = useThemeColors();
-  const { id, printer, print_run: run } = event;
-  const title = eventTypeTitle(event, t);
-  const card = {
-    timeBadgeText: eventTime(event, t),
-    unread: isUnread(event),
-    collapsedNameLines: 3,
-    groupId: String(id),
-    testID: 'notification-card',
-  };
-  if (!run && !printer) return <PrintCard {...card} name={title} />;
-
+  const { id, type = '', printer = '', print_run: run } = event;
   const guid = run?.guid;
-  const printCard: PrintCardProps = {
-    ...card,
-    name: run?.name || printer || t('notifications.unknownPrint'),
-    statusDotColor: dotColor(event, colors),
-    statusText: title,
-    isStatusStrong: event.type !== undefined && event.type in EVENT_COLORS,
-    thumbnailUri: run?.print_thumbnail?.thumbnail ?? run?.post_print_photo_url,
-    materialName: run?.material_name,
-    volumeMl: run?.volume_ml,
-    onJobDetails: guid ? () => onOpenPrint(event, guid) : undefined,
-  };
-  const isOver = EVENT_COLORS[event.type ?? ''] === 'positive';
-  return guid && isOver ? <VotableCard card={printCard} event={event} guid={guid} /> : <PrintCard {...printCard} />;
+  const isVotable = guid !== undefined && EVENT_COLORS[type] === 'positive';
+  const serverVote = natsPrintSuccessVote(useNatsHistoryPrint(guid ?? '')) ?? skyhubSuccessVote(run);
+  const vote = useKnownVote(guid, serverVote);
+  const title = eventTypeTitle(event, t);
+  const isOfPrinter = run !== undefined || printer !== '';
+  return (
+    <PrintCard
+      name={isOfPrinter ? run?.name || printer || t('notifications.unknownPrint') : title}
+      statusDotColor={isOfPrinter ? colors[EVENT_COLORS[type] ?? 'textSecondary'] : undefined}
+      statusText={title}
+      isStatusStrong={type in EVENT_COLORS}
+      timeBadgeText={eventTime(event, t)}
+      unread={isUnread(event)}
+      thumbnailUri={run?.print_thumbnail?.thumbnail ?? run?.post_print_photo_url}
+      materialName={run?.material_name}
+      volumeMl={run?.volume_ml}
+      collapsedNameLines={3}
+      onJobDetails={guid ? () => onOpenPrint(event, guid) : undefined}
+      vote={isVotable ? vote : undefined}
+      voting={isVotable && <RunVoting serial={printer} guid={guid} serverVote={serverVote} />}
+      groupId={String(id)}
+      testID="notification-card"
+    />
+  );
 });
 
-interface VotableCardProps {
-  card: PrintCardProps;
-  event: SkyhubEvent;
+interface RunVotingProps {
+  serial: string;
   guid: string;
+  serverVote: PrintSuccessVote | null;
 }
 
 /** The user says whether the finished print has succeeded, over the printer's link where there is one. */
-function VotableCard({ card, event: { printer = '', print_run: run }, guid }: VotableCardProps) {
-  const resolved = useResolvePrintVoteForRun(printer, guid);
+function RunVoting({ serial, guid, serverVote }: RunVotingProps) {
+  const resolveVote = useResolvePrintVoteForRun(serial, guid);
   const { vote, setVote, isPending } = usePrintVote({
-    serial: printer,
+    serial,
     printRunGuid: guid,
-    source: resolved ? 'nats' : 'skyhub',
-    serverVote: resolved?.serverVote ?? skyhubSuccessVote(run),
-    resolveVote: resolved?.resolveVote,
+    source: resolveVote ? 'nats' : 'skyhub',
+    serverVote,
+    resolveVote: resolveVote ?? undefined,
   });
-  return <PrintCard {...card} votable vote={vote} onVote={setVote} votePending={isPending || resolved === null} />;
-}
-
-function dotColor({ type = '' }: SkyhubEvent, colors: ThemeColors): string {
-  return colors[EVENT_COLORS[type] ?? 'textSecondary'];
+  return <PrintVoteCard vote={vote} onVote={setVote} disabled={isPending || resolveVote === null} />;
 }

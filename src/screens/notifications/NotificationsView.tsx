@@ -89,10 +89,10 @@ interface EventsProps {
 /** The events of one choice of printers. With another choice it starts anew. */
 function Events({ printer, hasScope, filter, onScreen, deferred, bottomPad }: EventsProps) {
   const { t } = useTranslation();
-  const { query, more, loadMore } = useEvents(printer, { enabled: hasScope && !deferred });
-  const { error, isFetching, refetch } = query;
+  const isWanted = hasScope && !deferred;
+  const { data: known, dataUpdatedAt, error, isFetching, refetch } = useEvents(printer, { enabled: isWanted });
   // what another list has loaded must not be drawn here before anybody looks
-  const data = deferred ? undefined : query.data;
+  const data = deferred ? undefined : known;
   const events = useMemo(() => (hasScope && data ? listedEvents(data.results, filter) : []), [data, filter, hasScope]);
   const isUnreadLoading = useUnreadEvents().isFetching;
   useScreenLoad('notifications', {
@@ -130,11 +130,11 @@ function Events({ printer, hasScope, filter, onScreen, deferred, bottomPad }: Ev
   return (
     <EventList
       events={events}
-      updatedAt={hasScope ? query.dataUpdatedAt : 0}
+      updatedAt={hasScope ? dataUpdatedAt : 0}
       refreshFailed={hasScope && error !== null && data !== undefined}
       onRefresh={refetch}
-      loadMore={hasScope && !deferred ? loadMore : null}
-      more={more}
+      printer={printer}
+      nextPage={hasScope ? data?.nextPage : undefined}
       empty={empty}
       bottomPad={bottomPad}
     />

@@ -1,4 +1,4 @@
-import { getTimeBucket } from './eventSections';
+import { timeBuckets } from './eventSections';
 
 const at = (day: number, hours = 0, minutes = 0, seconds = 0) =>
   new Date(2026, 4, day, hours, minutes, seconds).toISOString();
@@ -16,9 +16,9 @@ it.each([
   ['2026-01-01T00:00:00Z', 'older'],
   ['soon', 'older'],
 ])('%s belongs to %s', (createdAt, bucket) => {
-  expect(getTimeBucket(createdAt, NOW)).toBe(bucket);
+  expect(timeBuckets(NOW)(createdAt)).toBe(bucket);
 });
 
 it('has no days of this week beside yesterday on a Monday', () => {
-  expect(getTimeBucket(at(9, 23, 0), new Date(2026, 4, 11, 9, 0))).toBe('lastWeek');
+  expect(timeBuckets(new Date(2026, 4, 11, 9, 0))(at(9, 23, 0))).toBe('lastWeek');
 });

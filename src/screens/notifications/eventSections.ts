@@ -13,21 +13,24 @@ interface EventSection {
 const DAY_MS = 86_400_000;
 
 /** Counts spans of 24 hours back from the last midnight; weeks begin on Sunday. */
-export function getTimeBucket(createdAt: string | undefined, now: Date): TimeBucket {
-  const time = Date.parse(createdAt ?? '');
+export function timeBuckets(now: Date): (createdAt: string | undefined) => TimeBucket {
   const midnight = new Date(now).setHours(0, 0, 0, 0);
   const weekStart = midnight - now.getDay() * DAY_MS;
-  if (time >= midnight) return 'today';
-  if (time >= midnight - DAY_MS) return 'yesterday';
-  if (time >= weekStart) return 'thisWeek';
-  if (time >= weekStart - 7 * DAY_MS) return 'lastWeek';
-  if (time >= midnight - 30 * DAY_MS) return 'last30Days';
-  return 'older';
+  return (createdAt) => {
+    const time = Date.parse(createdAt ?? '');
+    if (time >= midnight) return 'today';
+    if (time >= midnight - DAY_MS) return 'yesterday';
+    if (time >= weekStart) return 'thisWeek';
+    if (time >= weekStart - 7 * DAY_MS) return 'lastWeek';
+    if (time >= midnight - 30 * DAY_MS) return 'last30Days';
+    return 'older';
+  };
 }
 
 export function groupEventsByTime(events: readonly SkyhubEvent[], now = new Date()): EventSection[] {
+  const bucketOf = timeBuckets(now);
   const buckets = new Map<TimeBucket, SkyhubEvent[]>(TIME_BUCKETS.map((bucket) => [bucket, []]));
-  for (const event of events) buckets.get(getTimeBucket(event.created_at, now))!.push(event);
+  for (const event of events) buckets.get(bucketOf(event.created_at))!.push(event);
   return Array.from(buckets, ([bucket, data]) => ({ bucket, data })).filter(({ data }) => data.length > 0);
 }
 

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet, Text } from 'react-native';
 
 import { formatVolumeMl } from '../i18n/format';
@@ -15,11 +16,11 @@ export interface PrintMetaProps {
 }
 
 /** What a print is made of, and how much of it. */
-export function PrintMeta({ materialName, volumeMl }: PrintMetaProps) {
+export const PrintMeta = memo(function PrintMeta({ materialName, volumeMl }: PrintMetaProps) {
   const { textSecondary } = useThemeColors();
   const volume = volumeMl == null || volumeMl === '' ? null : knownNumber(Number(volumeMl));
   const facts = [materialName, volume !== null && formatVolumeMl(volume)].filter(Boolean);
   return facts.length > 0 ? <Text style={[styles.text, { color: textSecondary }]}>{facts.join(SEPARATOR)}</Text> : null;
-}
+});
 
 const styles = StyleSheet.create({ text: { fontFamily: fontFamily.regular, fontSize: 12, lineHeight: 18 } });

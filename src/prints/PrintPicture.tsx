@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 
@@ -29,7 +30,7 @@ interface PrintPictureProps extends PrintPictures {
 }
 
 /** The picture by which the user knows a print in a list. */
-export function PrintPicture({ width, height, badge, ...pictures }: PrintPictureProps) {
+export const PrintPicture = memo(function PrintPicture({ width, height, badge, ...pictures }: PrintPictureProps) {
   const { icon } = useThemeColors();
   const styles = useThemedStyles(createStyles);
   const { thumbnailUri, thumbnailReference, postPrintPhotoUri, postPrintPhotoReference } = pictures;
@@ -59,7 +60,7 @@ export function PrintPicture({ width, height, badge, ...pictures }: PrintPicture
       ) : null}
     </View>
   );
-}
+});
 
 /** A row that only flies past in a long list needs no picture. */
 function LateThumbnail(picture: AssetThumbnailProps) {

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useTranslation } from '../i18n/useTranslation';
@@ -32,7 +33,7 @@ interface PrintOutcomeTagProps {
 }
 
 /** A dot and what it means. */
-export function PrintOutcomeTag({ label, color, isStrong }: PrintOutcomeTagProps) {
+export const PrintOutcomeTag = memo(function PrintOutcomeTag({ label, color, isStrong }: PrintOutcomeTagProps) {
   const { text } = useThemeColors();
   return (
     <View style={styles.tag}>
@@ -42,7 +43,7 @@ export function PrintOutcomeTag({ label, color, isStrong }: PrintOutcomeTagProps
       <Text style={[styles.label, isStrong && styles.strong, { color: text }]}>{label}</Text>
     </View>
   );
-}
+});
 
 const styles = StyleSheet.create({
   tag: { flexDirection: 'row', alignSelf: 'flex-start', gap: 6, maxWidth: '100%' },

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { memo, type ReactNode, useState } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
@@ -14,7 +14,7 @@ interface Props {
 }
 
 /** Points right, and down while its section is open. One that never turns, as in a long list, costs no animation. */
-export function AnimatedChevron({ expanded, size = 24, color, style }: Props) {
+export const AnimatedChevron = memo(function AnimatedChevron({ expanded, size = 24, color, style }: Props) {
   const colors = useThemeColors();
   const [first] = useState(expanded);
   const [hasTurned, setHasTurned] = useState(false);
@@ -26,7 +26,7 @@ export function AnimatedChevron({ expanded, size = 24, color, style }: Props) {
       {glyph}
     </Turning>
   );
-}
+});
 
 function Turning({ expanded, from, children }: { expanded: boolean; from: boolean; children: ReactNode }) {
   const progress = useExpansion(expanded, from);

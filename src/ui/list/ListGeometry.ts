@@ -1,7 +1,10 @@
+import { createListeners } from '../../lib/listeners';
 import { type PlacedRow, rowsBetween, type Span } from './rowWindow';
 
 /** What a list knows of its measures. A row that was never drawn counts as high as rows usually are. */
 export class ListGeometry<Row> {
+  /** Told when other rows may be in view. */
+  private readonly listeners = createListeners();
   private scrolledTo = 0;
   private headerHeight = 0;
   private readonly placeHeights = new Map<number, number>();
@@ -16,13 +19,17 @@ export class ListGeometry<Row> {
     private height: number,
   ) {}
 
-  scroll = (to: number) => {
-    this.scrolledTo = to;
-  };
+  subscribe = this.listeners.subscribe;
 
-  resize = (height: number) => {
+  scroll(to: number) {
+    this.scrolledTo = to;
+    this.listeners.notify();
+  }
+
+  resize(height: number) {
     this.height = height;
-  };
+    this.listeners.notify();
+  }
 
   resizeHeader = (height: number) => {
     this.headerHeight = height;

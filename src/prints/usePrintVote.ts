@@ -2,6 +2,7 @@ import { useIsMutating, useMutation, useQueryClient } from '@tanstack/react-quer
 import { useCallback, useEffect } from 'react';
 
 import { useTranslation } from '../i18n/useTranslation';
+import { usePersistedValue } from '../platform/persistedStore';
 import { requestStoreReview } from '../platform/storeReview';
 import { sendCommand } from '../printer/commands/runCommand';
 import { natsPrintSuccessVote } from '../printer/model/normalizeNatsPrints';
@@ -19,7 +20,6 @@ import { trackEvent } from '../telemetry/analytics';
 import { AnalyticsEvent } from '../telemetry/analyticsEvents';
 import { natsLog } from '../telemetry/appLog';
 import { useToast } from '../ui/toast/toast';
-import { usePersistedValue } from '../platform/persistedStore';
 import { PrintVotesStore } from './printVotes';
 
 const REVIEW_DELAY_MS = 600;
@@ -183,7 +183,7 @@ export function useResolvePrintVoteForRun(serial: string, printRunGuid: string):
   const print = useNatsHistoryPrint(printRunGuid);
   const resolveVote = useResolvePrintVote(serial, print?.jobGuid);
   const isOwn = link !== null && link.natsSerial === normalizeSerial(serial);
-  const isHistoryComing = isOwn && !link.hasConnectionError && !link.hasDegradedFunctionality;
+  const isHistoryComing = isOwn && link.isConnected && !link.hasConnectionError && !link.hasDegradedFunctionality;
   const isAwaited = isHistoryComing && print === undefined;
   const hasWaitedLong = useBroadcastWaitExpired(isAwaited, printRunGuid);
   return isAwaited && !hasWaitedLong ? null : resolveVote;

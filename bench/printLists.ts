@@ -30,17 +30,31 @@ async function measureScrolling(page: Page): Promise<Figure[]> {
   ];
 }
 
+/** The page itself looks: each look from here would cost it time, and come late. */
+const whenListShows = (word: string) => `new Promise((resolve, reject) => {
+  setTimeout(() => reject(new Error('The list does not answer')), 10_000);
+  const hasWord = () => document.querySelector('[data-testid="timelapse-card"]')?.textContent.toLowerCase().includes('${word}');
+  const observer = new MutationObserver(() => {
+    if (!hasWord()) return;
+    observer.disconnect();
+    // the message arrives after the frame was painted
+    const { port1, port2 } = new MessageChannel();
+    port1.onmessage = resolve;
+    requestAnimationFrame(() => port2.postMessage(null));
+  });
+  observer.observe(document.body, { childList: true, subtree: true, characterData: true });
+}).then(() => undefined)`;
+
 /** What it costs to answer a word, from the end of the pause for typing to the new list. */
 async function measureSearch(page: Page): Promise<Figure> {
   await page.getByTestId('timelapses-button').click();
-  const first = page.getByTestId('timelapse-card').first();
-  await first.waitFor();
+  await page.getByTestId('timelapse-card').first().waitFor();
   const costs: number[] = [];
   for (const word of WORDS) {
     await page.getByTestId('timelapses-search-input').fill(word);
     await page.waitForTimeout(TYPING_PAUSE_MS / 2);
     const load = await watchLoad(page);
-    await first.filter({ hasText: new RegExp(word, 'i') }).waitFor();
+    await page.evaluate(whenListShows(word));
     costs.push((await load()).busyMs * SLOWER_PROCESSOR);
   }
   const what = `search in the timelapses of ${PRINTS} prints, ${slower}`;

@@ -64,7 +64,7 @@ function ItemContent({ name, materialName, volumeMl, estimatedMs, result, hasChe
 
 const styles = StyleSheet.create({
   // the picture stands first, and a screen reader begins with the name
-  row: { flexDirection: 'row-reverse', alignItems: 'center', gap: 12 },
+  row: { flexDirection: 'row-reverse', alignItems: 'center', gap: 12, paddingVertical: 4 },
   stacked: { flexDirection: 'column-reverse', alignItems: 'stretch', gap: 8 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   stackedTexts: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto' },

@@ -1,6 +1,6 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useCallback, useEffect, useMemo } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useTranslation } from '../../i18n/useTranslation';
@@ -96,19 +96,17 @@ function Film({ row, onOpen }: FilmProps) {
   const { t } = useTranslation();
   const { name, outcome, thumbnailReference, postPrintPhotoReference, materialName, volumeMl, estimatedMs } = row;
   return (
-    <View style={styles.film}>
-      <PrintJobListItemView
-        name={name || t('timelapses.untitledPrint')}
-        thumbnailReference={thumbnailReference}
-        postPrintPhotoReference={postPrintPhotoReference}
-        materialName={materialName}
-        volumeMl={volumeMl}
-        estimatedMs={estimatedMs}
-        result={outcome}
-        onPress={() => onOpen(row)}
-        testID="timelapse-card"
-      />
-    </View>
+    <PrintJobListItemView
+      name={name || t('timelapses.untitledPrint')}
+      thumbnailReference={thumbnailReference}
+      postPrintPhotoReference={postPrintPhotoReference}
+      materialName={materialName}
+      volumeMl={volumeMl}
+      estimatedMs={estimatedMs}
+      result={outcome}
+      onPress={() => onOpen(row)}
+      testID="timelapse-card"
+    />
   );
 }
 
@@ -156,7 +154,6 @@ function useFailureReport(cause: Timelapses['cause']) {
 }
 
 const styles = StyleSheet.create({
-  film: { paddingVertical: 4 },
   heading: {
     paddingTop: 20,
     paddingBottom: 4,

@@ -16,7 +16,7 @@ export class ListPace {
     this.last = { offset, at };
   }
 
-  isCalm = () => performance.now() - this.flewAt > CALM_AFTER_MS;
+  private isCalm = () => performance.now() - this.flewAt > CALM_AFTER_MS;
 
   /** The returned function ends the wait. */
   wait(begin: () => void): () => void {
@@ -38,10 +38,10 @@ export class ListPace {
 
 export const ListPaceContext = createContext<ListPace | null>(null);
 
-/** Turns true as soon as somebody can see the row; at once outside of a list. */
+/** Turns true as soon as somebody can look at the row, after the row itself; at once outside of a list. */
 export function useIsLookedAt(): boolean {
   const pace = use(ListPaceContext);
-  const [isLookedAt, setLookedAt] = useState(() => !pace || pace.isCalm());
+  const [isLookedAt, setLookedAt] = useState(!pace);
   useEffect(() => (isLookedAt || !pace ? undefined : pace.wait(() => setLookedAt(true))), [isLookedAt, pace]);
   return isLookedAt;
 }

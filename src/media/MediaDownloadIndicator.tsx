@@ -1,5 +1,5 @@
 import type { TFunction } from 'i18next';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Circle } from 'react-native-svg';
 
 import { formatMegabytes, formatMegabytesProgress, formatShortDuration } from '../i18n/format';
@@ -10,6 +10,7 @@ import {
   type MediaDownloadProgress,
 } from '../realtime/assets/downloadProgress';
 import { useMediaDownloadStalled } from '../realtime/assets/useMediaDownload';
+import { Spinner } from '../ui/Spinner';
 import { withAlpha, type ThemeColors } from '../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../ui/theme/themeStore';
 import { fontFamily } from '../ui/theme/tokens';
@@ -57,7 +58,7 @@ export function MediaDownloadIndicator({
       testID={testID}
     >
       {fraction === null ? (
-        <ActivityIndicator size={size >= LARGE_SPINNER_FROM ? 'large' : 'small'} color={tint} />
+        <Spinner size={size >= LARGE_SPINNER_FROM ? 'large' : 'small'} color={tint} />
       ) : (
         <ProgressRing fraction={fraction} size={size} color={tint} />
       )}

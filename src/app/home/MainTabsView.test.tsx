@@ -3,10 +3,12 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 import { BackHandler, DeviceEventEmitter, Text } from 'react-native';
+import { useStore } from 'zustand';
 
 import { getDashboardSerialOnScreen } from '../../notifications/dashboardOnScreen';
 import { CurrentPrinterContext, type CurrentPrinterValue } from '../../printer/choice/CurrentPrinter';
 import { trackEvent } from '../../telemetry/analytics';
+import { isDrawerOpen } from '../../ui/pager/drawer';
 import { renderInApp } from '../../ui/testing';
 import { navigationRef } from '../navigation/navigationRef';
 import { MainTabsView } from './MainTabsView';
@@ -53,7 +55,8 @@ const samplePane = (name: string) =>
     );
   };
 
-function SampleDrawer({ isOpen, onSelect }: HomeDrawerProps) {
+function SampleDrawer({ drawer, onSelect }: HomeDrawerProps) {
+  const isOpen = useStore(drawer, isDrawerOpen);
   const [chosen, setChosen] = useState(0);
   return (
     <Text

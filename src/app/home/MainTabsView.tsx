@@ -1,6 +1,7 @@
 import { useIsFocused, useNavigation } from '@react-navigation/native';
-import { createElement, memo, useCallback, useEffect, useMemo, useState } from 'react';
+import { createElement, memo, type ReactNode, useCallback, useEffect, useMemo, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useStore } from 'zustand';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { setDashboardSerialOnScreen } from '../../notifications/dashboardOnScreen';
@@ -13,11 +14,12 @@ import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { setNextScreenLoadTrigger } from '../../telemetry/screenLoad';
 import { mainTabBarBottomGap } from '../../ui/bottomBar';
 import { IsSeen } from '../../ui/IsSeen';
+import { type Drawer, isDrawerOpen, isDrawerOverPanes } from '../../ui/pager/drawer';
 import { Pager, type PagerDrawer } from '../../ui/pager/Pager';
 import { MAIN_TAB_BAR_PILL_H, MainTabBar } from '../../ui/pager/MainTabBar';
 import { useHardwareBack } from '../../ui/useHardwareBack';
 import { ErrorBoundary } from '../navigation/ErrorBoundary';
-import { DRAWER, type HomePaneProps, PANES } from './panes';
+import { DRAWER, type HomeDrawerProps, type HomePaneProps, PANES } from './panes';
 import type { HomePlace } from './useHomePlace';
 
 /** The panes of the current printer, side by side under the floating bars, and the drawer. */
@@ -25,20 +27,20 @@ export function MainTabsView({ serial, place }: { serial: string; place: HomePla
   const { t } = useTranslation();
   const navigation = useNavigation();
   const isFocused = useIsFocused();
-  const { index, setIndex, isDrawerOpen, setDrawerOpen, showPrinter } = place;
+  const { index, setIndex, drawer, showPrinter } = place;
   const pane = PANES[index]!;
-  const { editing, setEditing } = useEditing(isFocused && !isDrawerOpen ? pane.key : null);
+  const { editing, setEditing } = useEditing(isFocused ? pane.key : null, drawer);
   const insets = usePaneInsets();
-  const drawer = useHomeDrawer(serial, place);
+  const pagerDrawer = useHomeDrawer(serial, drawer);
   const tabs = useMemo(() => PANES.map(({ label, ...tab }) => ({ ...tab, label: label(t) })), [t]);
-  const openDrawer = useCallback(() => setDrawerOpen(true), [setDrawerOpen]);
+  const openDrawer = useCallback(() => drawer.setState({ isOpen: true }), [drawer]);
   const openProfile = useCallback(() => navigation.navigate('Profile'), [navigation]);
   const openTimelapses = useCallback(() => navigation.navigate('Timelapses'), [navigation]);
 
   useHardwareBack(() => {
     if (!isFocused) return false;
     if (editing) setEditing(false);
-    else if (isDrawerOpen) setDrawerOpen(false);
+    else if (drawer.getState().isOpen) drawer.setState({ isOpen: false });
     else if (pane.key !== 'printer') showPrinter();
     else return false;
     return true;
@@ -54,14 +56,14 @@ export function MainTabsView({ serial, place }: { serial: string; place: HomePla
 
   return (
     <Pager
-      drawer={drawer}
+      drawer={pagerDrawer}
       index={index}
       onDragStart={() => setEditing(false)}
       onIndexChange={setIndex}
       panes={PANES.map(({ key }) => ({
         key,
         render: ({ isInFront, wasInFront }) => (
-          <IsSeen value={isFocused && isInFront && !isDrawerOpen}>
+          <BehindDrawer drawer={drawer} isInFront={isFocused && isInFront}>
             <HomePane
               name={key}
               serial={serial}
@@ -71,17 +73,26 @@ export function MainTabsView({ serial, place }: { serial: string; place: HomePla
               editing={editing && isInFront}
               onEditingChange={setEditing}
             />
-          </IsSeen>
+          </BehindDrawer>
         ),
       }))}
       subject={serial}
       testID="printer-view-screen"
     >
-      <EdgeLight hidden={isDrawerOpen} />
+      <HomeLight drawer={drawer} />
       <PrinterAppBar onAccountPress={openProfile} onTimelapsesPress={openTimelapses} onPrinterNamePress={openDrawer} />
       {PANES.length > 1 && <MainTabBar index={index} isVisible={!editing} onSelect={setIndex} tabs={tabs} />}
     </Pager>
   );
+}
+
+/** The panes are not drawn again when the drawer moves over them. Only what moves in them without an end comes to rest. */
+function BehindDrawer({ drawer, isInFront, children }: { drawer: Drawer; isInFront: boolean; children: ReactNode }) {
+  return <IsSeen value={useStore(drawer, (state) => isInFront && !isDrawerOverPanes(state))}>{children}</IsSeen>;
+}
+
+function HomeLight({ drawer }: { drawer: Drawer }) {
+  return <EdgeLight hidden={useStore(drawer, isDrawerOpen)} />;
 }
 
 interface NamedPaneProps extends HomePaneProps {
@@ -105,40 +116,51 @@ function usePaneInsets(): HomePaneProps['insets'] {
   );
 }
 
-/** The user edits the list of a pane until he leaves it, for whatever. `pane` is null while something covers it. */
-function useEditing(pane: string | null) {
+/** The user edits the list of a pane until he leaves it, for whatever. `pane` is null while another screen covers it. */
+function useEditing(pane: string | null, drawer: Drawer) {
   const [editing, setEditing] = useState(false);
   const [lastPane, setLastPane] = useState(pane);
   if (pane !== lastPane) {
     setLastPane(pane);
     setEditing(false);
   }
+  useEffect(() => drawer.subscribe(({ isOpen }) => isOpen && setEditing(false)), [drawer]);
   return { editing, setEditing };
 }
 
 /** The drawer, which opens by itself to reveal a newly paired printer. */
-function useHomeDrawer(serial: string, { isDrawerOpen, setDrawerOpen }: HomePlace): PagerDrawer {
+function useHomeDrawer(serial: string, drawer: Drawer): PagerDrawer {
   const { t } = useTranslation();
   const { selectPrinter, pairedReveal, clearPairedReveal } = useCurrentPrinterCtx();
   useEffect(() => {
-    if (pairedReveal) setDrawerOpen(true);
-  }, [pairedReveal, setDrawerOpen]);
-  useEffect(() => (isDrawerOpen ? clearPairedReveal : undefined), [clearPairedReveal, isDrawerOpen]);
+    if (pairedReveal) drawer.setState({ isOpen: true });
+  }, [drawer, pairedReveal]);
+  useEffect(
+    () =>
+      drawer.subscribe((now, before) => {
+        if (before.isOpen && !now.isOpen) clearPairedReveal();
+      }),
+    [clearPairedReveal, drawer],
+  );
 
-  const { getComponent } = DRAWER;
-  const close = () => setDrawerOpen(false);
-  const select = (chosen: string) => {
-    if (chosen !== serial) {
-      trackEvent(AnalyticsEvent.PrinterSwitched, { serial: chosen, previous_serial: serial });
-      setNextScreenLoadTrigger('printer_switch');
-      selectPrinter(chosen);
-    }
-    close();
-  };
+  const select = useCallback(
+    (chosen: string) => {
+      if (chosen !== serial) {
+        trackEvent(AnalyticsEvent.PrinterSwitched, { serial: chosen, previous_serial: serial });
+        setNextScreenLoadTrigger('printer_switch');
+        selectPrinter(chosen);
+      }
+      drawer.setState({ isOpen: false });
+    },
+    [drawer, selectPrinter, serial],
+  );
   return {
-    isOpen: isDrawerOpen,
-    onOpenChange: setDrawerOpen,
+    state: drawer,
     closeLabel: t('filterTray.close'),
-    render: (state) => createElement(getComponent(), { ...state, onSelect: select, onClose: close }),
+    content: <HomeDrawer drawer={drawer} onSelect={select} />,
   };
 }
+
+const HomeDrawer = memo(function HomeDrawer(props: HomeDrawerProps) {
+  return createElement(DRAWER.getComponent(), props);
+});

@@ -3,7 +3,7 @@ import type { ComponentType } from 'react';
 
 import { useUnreadEventCount } from '../../skyhub/events';
 import { useMyGroupInvites } from '../../skyhub/invites';
-import type { DrawerState } from '../../ui/pager/DrawerLayer';
+import type { Drawer } from '../../ui/pager/drawer';
 import { Icon, type IconGlyph } from '../../ui/Icon';
 
 /** What every pane of the home screen is given; it takes what it needs. */
@@ -65,10 +65,10 @@ function useNewsCount(): number {
   return useUnreadEventCount() + invites.length;
 }
 
-export interface HomeDrawerProps extends DrawerState {
+export interface HomeDrawerProps {
+  drawer: Drawer;
   /** Shows that printer, and closes the drawer. */
   onSelect: (serial: string) => void;
-  onClose: () => void;
 }
 
 /** What comes in from the left edge. */

@@ -1,5 +1,6 @@
 import { useCallback, useMemo, useState } from 'react';
 
+import { createDrawer, type Drawer } from '../../ui/pager/drawer';
 import { PANES } from './panes';
 
 const PRINTER_INDEX = PANES.findIndex(({ key }) => key === 'printer');
@@ -7,8 +8,7 @@ const PRINTER_INDEX = PANES.findIndex(({ key }) => key === 'printer');
 export interface HomePlace {
   index: number;
   setIndex: (index: number) => void;
-  isDrawerOpen: boolean;
-  setDrawerOpen: (isOpen: boolean) => void;
+  drawer: Drawer;
   /** Brings the printer to the front, from wherever the user is. */
   showPrinter: () => void;
 }
@@ -16,7 +16,7 @@ export interface HomePlace {
 /** Where on the home screen the user is. With another printer that is the printer's own pane again. */
 export function useHomePlace(serial: string | undefined): HomePlace {
   const [index, setIndex] = useState(PRINTER_INDEX);
-  const [isDrawerOpen, setDrawerOpen] = useState(false);
+  const [drawer] = useState(createDrawer);
   const [shown, setShown] = useState(serial);
   if (serial && serial !== shown) {
     setShown(serial);
@@ -24,10 +24,7 @@ export function useHomePlace(serial: string | undefined): HomePlace {
   }
   const showPrinter = useCallback(() => {
     setIndex(PRINTER_INDEX);
-    setDrawerOpen(false);
-  }, []);
-  return useMemo(
-    () => ({ index, setIndex, isDrawerOpen, setDrawerOpen, showPrinter }),
-    [index, isDrawerOpen, showPrinter],
-  );
+    drawer.setState({ isOpen: false });
+  }, [drawer]);
+  return useMemo(() => ({ index, setIndex, drawer, showPrinter }), [drawer, index, showPrinter]);
 }

@@ -56,7 +56,7 @@ export function createPrinterChoice() {
     },
 
     clearPairedReveal(): void {
-      wishes.setState({ pairedReveal: undefined });
+      if (wishes.getState().pairedReveal) wishes.setState({ pairedReveal: undefined });
     },
 
     /** Takes the visible printers whenever they have been loaded, and never before it is known which are visible. */

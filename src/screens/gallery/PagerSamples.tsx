@@ -3,8 +3,9 @@ import { FlatList, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { FramedButton } from '../../ui/FramedButton';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
+import { createDrawer } from '../../ui/pager/drawer';
 import { KeepsDrag } from '../../ui/pager/KeepsDrag';
-import { Pager, type PagerDrawer, type PagerPane } from '../../ui/pager/Pager';
+import { Pager, type PagerPane } from '../../ui/pager/Pager';
 import { MAIN_TAB_BAR_PILL_H, type MainTab, MainTabBar } from '../../ui/pager/MainTabBar';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
@@ -21,29 +22,20 @@ const TILES = ROWS.slice(0, 20);
 /** Three long panes, a list that scrolls sideways in the middle one, and a drawer. */
 export function PagerSamples() {
   const [index, setIndex] = useState(1);
-  const [isDrawerOpen, setDrawerOpen] = useState(false);
+  const [drawer] = useState(createDrawer);
   const [subject, setSubject] = useState(1);
   const panes = useMemo<PagerPane[]>(
     () => TABS.map(({ key }) => ({ key, render: () => <SamplePane name={key} subject={subject} /> })),
     [subject],
   );
-  const drawer: PagerDrawer = {
-    isOpen: isDrawerOpen,
-    onOpenChange: setDrawerOpen,
-    closeLabel: 'Close',
-    render: () => (
-      <SampleDrawer
-        onNext={() => {
-          setSubject(subject + 1);
-          setDrawerOpen(false);
-          setIndex(1);
-        }}
-      />
-    ),
+  const showNext = () => {
+    setSubject(subject + 1);
+    drawer.setState({ isOpen: false });
+    setIndex(1);
   };
   return (
     <Pager
-      drawer={drawer}
+      drawer={{ state: drawer, closeLabel: 'Close', content: <SampleDrawer onNext={showNext} /> }}
       index={index}
       onIndexChange={setIndex}
       panes={panes}

@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { useWindowDimensions } from 'react-native';
 import type { PanGesture } from 'react-native-gesture-handler';
 import { type SharedValue, useDerivedValue, useSharedValue, type WithTimingConfig } from 'react-native-reanimated';
@@ -45,6 +45,7 @@ export function usePager({ pageCount, timing, stopsAtEnds = false }: PagerOption
 
   const [page, goTo] = useState(0);
   const slide = useSlide(page, timing);
+  useEffect(() => slide.follow(page), [page, slide]);
   const position = useDerivedValue(() => {
     const followed = slide.position.get();
     return stopsAtEnds ? Math.min(Math.max(followed, 0), lastPage) : followed;

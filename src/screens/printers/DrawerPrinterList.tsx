@@ -1,15 +1,15 @@
-import { memo, useEffect, useMemo, useRef, useState } from 'react';
-import { ActivityIndicator, FlatList, StyleSheet, Text, View, type ViewToken } from 'react-native';
+import { memo, useEffect, useMemo, useRef } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import type { RealtimeCapabilityStatus } from '../../printer/catalogue/printerTypes';
 import type { PairedReveal } from '../../printer/choice/CurrentPrinter';
 import type { SkyhubPrinter } from '../../skyhub/printers';
+import { RowList, type RowListRef } from '../../ui/list/RowList';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily, sharedStyles } from '../../ui/theme/tokens';
 import { ThemedRefreshControl } from '../../ui/ThemedRefreshControl';
-import { useLatest } from '../../ui/useLatest';
 import { type DrawerSection, drawerNatsStatusModel } from './drawerList';
 import { NewPrinterRow } from './NewPrinterRow';
 import { PrintersDrawerItem } from './PrintersDrawerItem';
@@ -51,16 +51,18 @@ export const DrawerPrinterList = memo(function DrawerPrinterList({
 }: DrawerPrinterListProps) {
   const linkFault = useLinkFault();
   const items = useMemo(() => listItems(sections), [sections]);
-  const layout = useItemLayout(items);
-  const onViewableItemsChanged = useVisibleRows();
+  const heights = useListHeights();
+  const manager = useDrawerStatusManager();
+  const onSeen = (seen: readonly Item[]) =>
+    manager?.setVisible(realtimePrinters(seen.flatMap((item) => ('serial' in item ? [item] : []))));
 
-  const list = useRef<FlatList<Item>>(null);
+  const list = useRef<RowListRef>(null);
   const revealIndex = reveal ? items.findIndex((item) => 'serial' in item && item.serial === reveal.serial) : -1;
   useEffect(() => {
-    if (isRevealSeen && revealIndex >= 0) list.current?.scrollToIndex({ index: revealIndex, viewPosition: 0.4 });
+    if (isRevealSeen && revealIndex >= 0) list.current?.scrollToRow(revealIndex);
   }, [isRevealSeen, revealIndex]);
 
-  function renderItem({ item }: { item: Item }) {
+  const renderRow = (item: Item) => {
     if ('section' in item) return <SectionLabel bucket={item.section} />;
     const isActive = item.serial === activeSerial;
     const row = (
@@ -75,64 +77,44 @@ export const DrawerPrinterList = memo(function DrawerPrinterList({
     );
     if (item.serial !== reveal?.serial) return row;
     return (
-      <NewPrinterRow isActive={isActive} play={isRevealSeen} onSettled={() => onRevealSettled(reveal.nonce)}>
+      <NewPrinterRow
+        key={reveal.nonce}
+        isActive={isActive}
+        play={isRevealSeen}
+        onSettled={() => onRevealSettled(reveal.nonce)}
+      >
         {row}
       </NewPrinterRow>
     );
-  }
+  };
 
   return (
-    <FlatList
+    <RowList
+      // it asks for the usual heights once
+      key={`${heights.row} ${heights.section}`}
       ref={list}
-      data={items}
-      keyExtractor={(item) => {
-        if ('section' in item) return item.section;
-        return item.serial === reveal?.serial ? `${item.serial}#${reveal.nonce}` : item.serial;
-      }}
-      renderItem={renderItem}
-      getItemLayout={layout}
-      initialNumToRender={10}
-      maxToRenderPerBatch={4}
-      windowSize={3}
-      viewabilityConfig={VIEWABILITY}
-      onViewableItemsChanged={onViewableItemsChanged}
+      rows={items}
+      keyOf={keyOf}
+      kindOf={kindOf}
+      usualHeight={(item) => ('section' in item ? heights.section : heights.row)}
+      renderRow={renderRow}
+      onSeen={onSeen}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode="on-drag"
       showsVerticalScrollIndicator={false}
       refreshControl={<ThemedRefreshControl onRefresh={onRefresh} />}
-      ListFooterComponent={isSearching ? <Searching /> : isNothingFound ? <NothingFound /> : null}
+      footer={isSearching ? <Searching /> : isNothingFound ? <NothingFound /> : null}
       testID="printers-drawer-list"
     />
   );
 });
 
-const VIEWABILITY = { itemVisiblePercentThreshold: 40 };
+const keyOf = (item: Item) => ('section' in item ? item.section : item.serial);
+const kindOf = (item: Item) => ('section' in item ? 'section' : 'printer');
 
 /** The headings tell apart what the printers can do, so that one kind alone needs none. */
 function listItems(sections: readonly DrawerSection[]): Item[] {
   return sections.flatMap(({ bucket, data }) => [...(sections.length > 1 ? [{ section: bucket }] : []), ...data]);
-}
-
-function useItemLayout(items: readonly Item[]) {
-  const { row, section } = useListHeights();
-  return useMemo(() => {
-    const offsets = [0];
-    for (const item of items) offsets.push(offsets.at(-1)! + ('section' in item ? section : row));
-    return (_data: unknown, index: number) => {
-      const offset = offsets[index] ?? 0;
-      return { index, offset, length: (offsets[index + 1] ?? offset) - offset };
-    };
-  }, [items, row, section]);
-}
-
-/** Tells whose status is wanted first. The list takes one function for its whole life. */
-function useVisibleRows() {
-  const manager = useLatest(useDrawerStatusManager());
-  const [report] = useState(() => ({ viewableItems }: { viewableItems: ViewToken<Item>[] }) => {
-    const rows = viewableItems.map(({ item }) => item);
-    manager.current?.setVisible(realtimePrinters(rows.flatMap((item) => ('serial' in item ? [item] : []))));
-  });
-  return report;
 }
 
 function Searching() {

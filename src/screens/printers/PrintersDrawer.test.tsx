@@ -1,10 +1,11 @@
 import { NavigationContainer } from '@react-navigation/native';
-import { act, fireEvent, screen, within } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react-native';
 
 import { CurrentPrinterContext, type CurrentPrinterValue } from '../../printer/choice/CurrentPrinter';
 import { makePrinter, makeRestPrinter, makeStatus } from '../../printer/model/makers';
 import { Status_UserFacingState as UserFacingState } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
 import { PRINTERS_KEY, type SkyhubPrinter } from '../../skyhub/printers';
+import { createDrawer } from '../../ui/pager/drawer';
 import type { FilterTrayProps } from '../../ui/popup/FilterTray';
 import { createTestQueryClient, renderInApp } from '../../ui/testing';
 import { PrintersDrawer } from './PrintersDrawer';
@@ -61,19 +62,22 @@ async function open(printers: SkyhubPrinter[]) {
     entries = this.entries;
   });
   const onSelect = jest.fn();
-  const drawer = (pairedReveal?: CurrentPrinterValue['pairedReveal'], isOpen = true) => (
+  const drawer = createDrawer();
+  const move = (isOpen: boolean) => act(() => drawer.setState({ isOpen, isVisible: isOpen, isFullyOpen: isOpen }));
+  const content = (pairedReveal?: CurrentPrinterValue['pairedReveal']) => (
     <NavigationContainer>
       <CurrentPrinterContext value={{ currentPrinter: printers[0], pairedReveal } as CurrentPrinterValue}>
-        <PrintersDrawer isOpen={isOpen} isVisible={isOpen} wasOpen onSelect={onSelect} onClose={() => {}} />
+        <PrintersDrawer drawer={drawer} onSelect={onSelect} />
       </CurrentPrinterContext>
     </NavigationContainer>
   );
-  const { rerender } = await renderInApp(drawer(), { queryClient });
+  const { rerender } = await renderInApp(content(), { queryClient });
+  await move(true);
   return {
     onSelect,
-    reveal: (serial: string, nonce: number) => rerender(drawer({ serial, nonce })),
-    close: () => rerender(drawer(undefined, false)),
-    reopen: () => rerender(drawer()),
+    reveal: (serial: string, nonce: number) => rerender(content({ serial, nonce })),
+    close: () => move(false),
+    reopen: () => move(true),
     hear: (serial: string, userFacingState: UserFacingState, lastPrintAt = 0) =>
       act(() => {
         entries!.change(serial, { status: makeStatus({ userFacingState }), phase: 'live', lastPrintAt });
@@ -90,8 +94,31 @@ it('draws again only the row whose printer has spoken', async () => {
   const { hear } = await open(SIX);
   mockDrawn.length = 0;
   await hear('Cas', UserFacingState.READY);
-  expect(row('Cas').getByText(/ready to print/i)).toBeOnTheScreen();
+  expect(await row('Cas').findByText(/ready to print/i)).toBeOnTheScreen();
   expect(mockDrawn).toEqual(['Cas']);
+});
+
+it('never shows what a printer does under the name of another one', async () => {
+  const farm = Array.from({ length: 60 }, (_, index) => printer(`P${index + 10}`));
+  const { hear } = await open(farm);
+  const shown = () => rows().filter((serial) => row(serial).queryByTestId('printer-list-item-status'));
+  const scrollTo = (y: number) =>
+    fireEvent.scroll(screen.getByTestId('printers-drawer-list'), { nativeEvent: { contentOffset: { y } } });
+  for (const serial of ['P10', 'P11', 'P12']) await hear(serial, UserFacingState.READY);
+  await waitFor(() => expect(shown()).toEqual(['P10', 'P11', 'P12']));
+
+  // the rows of before are now those of other printers
+  await scrollTo(3600);
+  expect(rows()).toContain('P35');
+  expect(rows()).not.toContain('P12');
+  expect(shown()).toEqual([]);
+  await hear('P11', UserFacingState.PRINTING);
+  await hear('P35', UserFacingState.READY);
+  await waitFor(() => expect(shown()).toEqual(['P35']));
+
+  await scrollTo(0);
+  expect(row('P11').getByText(/printing/i)).toBeOnTheScreen();
+  expect(shown()).toEqual(['P10', 'P11', 'P12']);
 });
 
 it('offers sort and filters from six printers on, and chooses a printer by a press', async () => {

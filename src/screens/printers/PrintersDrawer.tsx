@@ -3,6 +3,7 @@ import { useNavigation } from '@react-navigation/native';
 import { memo, useCallback, useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, Keyboard, StyleSheet, Text, type TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useStore } from 'zustand';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { displayVersion } from '../../platform/appVersion';
@@ -10,11 +11,11 @@ import { useCurrentPrinterCtx } from '../../printer/choice/CurrentPrinter';
 import { useVisiblePrinters } from '../../printer/choice/printersQuery';
 import { useUnreadEventCount } from '../../skyhub/events';
 import type { SkyhubPrinter } from '../../skyhub/printers';
-import { PRINTERS_REQUEST, useScreenLoad } from '../../telemetry/screenLoad';
+import { PRINTERS_REQUEST, type ScreenLoadOptions, useScreenLoad } from '../../telemetry/screenLoad';
 import { FilterTag } from '../../ui/FilterTag';
 import { FramedButton } from '../../ui/FramedButton';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
-import type { DrawerState } from '../../ui/pager/DrawerLayer';
+import { type Drawer, isDrawerOpen } from '../../ui/pager/drawer';
 import { SearchField } from '../../ui/SearchField';
 import { LINE_MAX_FONT_SCALE } from '../../ui/largeFont';
 import type { ThemeColors } from '../../ui/theme/colors';
@@ -30,16 +31,16 @@ import { PRINTER_SORT_LABELS, PrinterSortSheet } from './PrinterSortSheet';
 import { DrawerStatusProvider, useDrawerStatusManager } from './status/DrawerStatusProvider';
 import { type DrawerChoice, useDrawerPrinters, usedTimes } from './useDrawerPrinters';
 
-interface PrintersDrawerProps extends DrawerState {
+interface PrintersDrawerProps {
+  drawer: Drawer;
   /** Shows the printer, and closes the drawer. */
   onSelect: (serial: string) => void;
-  onClose: () => void;
 }
 
 /** The user's printers, with what they are doing. */
 export function PrintersDrawer(props: PrintersDrawerProps) {
   return (
-    <DrawerStatusProvider active={props.isVisible}>
+    <DrawerStatusProvider drawer={props.drawer}>
       <DrawerContent {...props} />
     </DrawerStatusProvider>
   );
@@ -53,7 +54,7 @@ const LOAD_PHASES = {
   statuses: { kind: 'broadcast', key: 'statusUpdated' },
 } as const;
 
-function DrawerContent({ isOpen, isVisible, wasOpen, onSelect, onClose }: PrintersDrawerProps) {
+const DrawerContent = memo(function DrawerContent({ drawer, onSelect }: PrintersDrawerProps) {
   const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
   const colors = useThemeColors();
@@ -61,13 +62,20 @@ function DrawerContent({ isOpen, isVisible, wasOpen, onSelect, onClose }: Printe
   const { data, dataUpdatedAt, refetch, isFetching, isError } = useVisiblePrinters();
   const printers = data ?? NO_PRINTERS;
   const { currentPrinter } = useCurrentPrinterCtx();
-  const listReady = useIdleOnce() || wasOpen;
+  const wasIdle = useIdleOnce();
+  const listReady = useStore(drawer, ({ isFullyOpen }) => wasIdle || isFullyOpen);
 
   const { choice, change, putInOrder } = useDrawerChoice(printers);
   const { sections, offersFilters, options, filters, isSearching } = useDrawerPrinters(printers, choice);
-  useEffect(() => {
-    if (isVisible) putInOrder();
-  }, [isVisible, putInOrder]);
+  const search = useRef<TextInput>(null);
+  useEffect(
+    () =>
+      drawer.subscribe((now, before) => {
+        if (now.isVisible && !before.isVisible) putInOrder();
+        if (!now.isOpen && before.isOpen) search.current?.blur();
+      }),
+    [drawer, putInOrder],
+  );
 
   const { reveal, settleReveal } = useReveal();
   const isInList = (serial: string) =>
@@ -84,11 +92,6 @@ function DrawerContent({ isOpen, isVisible, wasOpen, onSelect, onClose }: Printe
     [change, putInOrder],
   );
 
-  const search = useRef<TextInput>(null);
-  useEffect(() => {
-    if (!isOpen) search.current?.blur();
-  }, [isOpen]);
-
   const manager = useDrawerStatusManager();
   const refresh = useCallback(async () => {
     manager?.refresh();
@@ -96,18 +99,10 @@ function DrawerContent({ isOpen, isVisible, wasOpen, onSelect, onClose }: Printe
     putInOrder();
   }, [manager, putInOrder, refetch]);
 
-  const home = useLatest({ onSelect, onClose });
-  const selectPrinter = useCallback(({ serial }: SkyhubPrinter) => home.current.onSelect(serial), [home]);
-  const close = useCallback(() => home.current.onClose(), [home]);
-
-  useScreenLoad('printer_drawer', {
-    active: isOpen && listReady,
-    ready: data !== undefined && !isFetching,
-    empty: data?.length === 0,
-    failReason: isError && !data ? 'printers_failed' : null,
-    cachedContent: data !== undefined,
-    phases: LOAD_PHASES,
-  });
+  const select = useLatest(onSelect);
+  const selectPrinter = useCallback(({ serial }: SkyhubPrinter) => select.current(serial), [select]);
+  const close = useCallback(() => drawer.setState({ isOpen: false }), [drawer]);
+  const isRevealSeen = useStore(drawer, ({ isOpen }) => isOpen && reveal !== undefined);
 
   return (
     <View style={[styles.drawer, { paddingTop: insets.top, paddingLeft: insets.left }]} testID="printers-drawer">
@@ -129,7 +124,7 @@ function DrawerContent({ isOpen, isVisible, wasOpen, onSelect, onClose }: Printe
           onSelect={selectPrinter}
           reveal={reveal}
           onRevealSettled={settleReveal}
-          isRevealSeen={isOpen && reveal !== undefined}
+          isRevealSeen={isRevealSeen}
           loadedAt={dataUpdatedAt}
           onRefresh={refresh}
           isSearching={isSearching}
@@ -139,8 +134,25 @@ function DrawerContent({ isOpen, isVisible, wasOpen, onSelect, onClose }: Printe
         <ActivityIndicator color={colors.textMuted} style={styles.loading} />
       )}
       <DrawerFoot onClose={close} />
+      {listReady && (
+        <DrawerLoad
+          drawer={drawer}
+          ready={data !== undefined && !isFetching}
+          empty={data?.length === 0}
+          failReason={isError && !data ? 'printers_failed' : null}
+          cachedContent={data !== undefined}
+        />
+      )}
     </View>
   );
+});
+
+type DrawerLoadProps = Omit<ScreenLoadOptions, 'active' | 'phases'> & { drawer: Drawer };
+
+/** Measures how long an opening takes. Draws nothing. */
+function DrawerLoad({ drawer, ...state }: DrawerLoadProps) {
+  useScreenLoad('printer_drawer', { ...state, active: useStore(drawer, isDrawerOpen), phases: LOAD_PHASES });
+  return null;
 }
 
 function useDrawerChoice(printers: readonly SkyhubPrinter[]) {

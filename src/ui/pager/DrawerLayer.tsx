@@ -1,45 +1,50 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated, { type SharedValue, useAnimatedReaction, useAnimatedStyle } from 'react-native-reanimated';
+import Animated, { useAnimatedReaction, useAnimatedStyle } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+import { useStore } from 'zustand';
 
 import { InertView } from '../../platform/InertView';
 import { moveFocus } from '../../platform/moveFocus';
 import type { ThemeColors } from '../theme/colors';
 import { useThemedStyles } from '../theme/themeStore';
 import { useIdleOnce } from '../useIdleOnce';
-
-export interface DrawerState {
-  isOpen: boolean;
-  /** Some of it can be seen. */
-  isVisible: boolean;
-  /** It has been open to its full width: what is heavy waits for that. */
-  wasOpen: boolean;
-}
+import { type Drawer, isDrawerOpen } from './drawer';
+import type { Slide } from './useSlide';
 
 interface DrawerLayerProps {
-  isOpen: boolean;
-  isVisible: boolean;
-  position: SharedValue<number>;
+  drawer: Drawer;
+  slide: Slide;
   width: number;
-  render: (state: DrawerState) => ReactNode;
+  children: ReactNode;
 }
 
 /**
  * The drawer and the shade that it casts. Closed, it lies beyond the left edge. It is made as soon as the app has a moment to
  * itself, so that the first press finds it ready.
  */
-export function DrawerLayer({ isOpen, isVisible, position, width, render }: DrawerLayerProps) {
+export function DrawerLayer({ drawer, slide, width, children }: DrawerLayerProps) {
   const styles = useThemedStyles(createStyles);
-  const [wasOpen, setWasOpen] = useState(isOpen);
+  const { position, follow } = slide;
+  const isOpen = useStore(drawer, isDrawerOpen);
+  useEffect(() => follow(isOpen ? 1 : 0), [follow, isOpen]);
+  const setVisible = (isVisible: boolean) => drawer.setState({ isVisible });
+  useAnimatedReaction(
+    () => position.get() > 0,
+    (isVisible, wasVisible) => {
+      if (isVisible !== wasVisible) scheduleOnRN(setVisible, isVisible);
+    },
+  );
+  const setFullyOpen = (isFullyOpen: boolean) => drawer.setState({ isFullyOpen });
   useAnimatedReaction(
     () => position.get() === 1,
-    (isFullyOpen) => {
-      if (isFullyOpen) scheduleOnRN(setWasOpen, true);
+    (isFullyOpen, wasFullyOpen) => {
+      if (isFullyOpen !== wasFullyOpen) scheduleOnRN(setFullyOpen, isFullyOpen);
     },
   );
 
-  const isMade = useIdleOnce();
+  const isWanted = useStore(drawer, (state) => state.isOpen || state.isVisible);
+  const isMade = useIdleOnce() || isWanted;
 
   const panel = useRef<View>(null);
   useEffect(() => (isOpen && panel.current ? moveFocus(panel.current) : undefined), [isOpen]);
@@ -52,7 +57,7 @@ export function DrawerLayer({ isOpen, isVisible, position, width, render }: Draw
       <Animated.View style={[styles.panel, { width }, place]}>
         <InertView inert={!isOpen} style={styles.fill}>
           <View ref={panel} style={styles.fill}>
-            {(isMade || isOpen || isVisible) && render({ isOpen, isVisible, wasOpen })}
+            {isMade && children}
           </View>
         </InertView>
       </Animated.View>

@@ -1,13 +1,14 @@
 import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import { Dimensions, Pressable, StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
-import Animated, { Easing, useAnimatedReaction, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
-import { scheduleOnRN } from 'react-native-worklets';
+import Animated, { Easing, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
+import { useStore } from 'zustand';
 
 import { InertView } from '../../platform/InertView';
 import { CLIPPED } from '../clipped';
 import { useThemeColors } from '../theme/themeStore';
-import { DrawerLayer, type DrawerState } from './DrawerLayer';
+import { type Drawer, isDrawerOpen, isDrawerOverPanes } from './drawer';
+import { DrawerLayer } from './DrawerLayer';
 import { PagerContext } from './PagerContext';
 import { usePagerDrag } from './usePagerDrag';
 import { useSlide } from './useSlide';
@@ -28,11 +29,10 @@ export interface PagerPane {
 }
 
 export interface PagerDrawer {
-  isOpen: boolean;
-  onOpenChange: (isOpen: boolean) => void;
+  state: Drawer;
   /** For the place beside the open drawer, which closes it. */
   closeLabel: string;
-  render: (state: DrawerState) => ReactNode;
+  content: ReactNode;
 }
 
 interface PagerProps {
@@ -40,7 +40,7 @@ interface PagerProps {
   index: number;
   onIndexChange: (index: number) => void;
   /** Comes in over the panes from the left. It lives on when the panes start anew. */
-  drawer?: PagerDrawer | null;
+  drawer: PagerDrawer;
   /** Whose content the panes show: with another one they start anew. */
   subject: string;
   onDragStart?: () => void;
@@ -49,12 +49,12 @@ interface PagerProps {
   testID?: string;
 }
 
-/** Panes side by side, which a finger moves, and a drawer. With one pane and no drawer it is a plain view. */
+/** Panes side by side, which a finger moves, and a drawer. */
 export function Pager({
   panes,
   index,
   onIndexChange,
-  drawer = null,
+  drawer,
   subject,
   onDragStart = nothing,
   children,
@@ -63,32 +63,25 @@ export function Pager({
   const { background } = useThemeColors();
   const [paneWidth, setPaneWidth] = useState(() => Dimensions.get('window').width);
   const drawerWidth = Math.round(paneWidth * DRAWER_SHARE);
-  const isDrawerOpen = drawer?.isOpen ?? false;
 
   const paneSlide = useSlide(index, PANE_TIMING);
-  const drawerSlide = useSlide(isDrawerOpen ? 1 : 0, DRAWER_TIMING);
+  useEffect(() => paneSlide.follow(index), [index, paneSlide]);
+  const drawerSlide = useSlide(0, DRAWER_TIMING);
   const isTaken = useSharedValue(false);
   const gesture = usePagerDrag({
     panes: paneSlide,
     lastIndex: panes.length - 1,
     paneWidth,
     onIndexChange,
-    drawer: drawer && drawerSlide,
+    drawer: drawerSlide,
     drawerWidth,
-    onDrawerOpenChange: drawer?.onOpenChange ?? nothing,
+    onDrawerOpenChange: (isOpen) => drawer.state.setState({ isOpen }),
     onDragStart,
     isTaken,
   });
   const parts = useMemo(() => ({ position: paneSlide.position, isTaken }), [isTaken, paneSlide]);
 
-  const [isDrawerVisible, setDrawerVisible] = useState(isDrawerOpen);
-  useAnimatedReaction(
-    () => drawerSlide.position.get() > 0,
-    (isVisible, wasVisible) => {
-      if (isVisible !== wasVisible) scheduleOnRN(setDrawerVisible, isVisible);
-    },
-  );
-  const hasAllPanes = useLaterPanes(subject, isDrawerVisible);
+  const hasAllPanes = useLaterPanes(subject, drawer.state);
 
   const contentStyle = useAnimatedStyle(() => {
     const progress = drawerSlide.position.get();
@@ -109,7 +102,7 @@ export function Pager({
           testID={testID}
         >
           <Animated.View style={[styles.content, contentStyle]}>
-            <InertView inert={isDrawerOpen} style={styles.fill}>
+            <BesideDrawer drawer={drawer}>
               <Animated.View style={[styles.row, { width: panes.length * paneWidth }, rowStyle]}>
                 {panes.map(({ key, render }, place) => (
                   <InertView key={key} inert={place !== index} style={{ width: paneWidth }}>
@@ -120,41 +113,57 @@ export function Pager({
                 ))}
               </Animated.View>
               {children}
-            </InertView>
-            {isDrawerOpen && (
-              <Pressable
-                accessibilityLabel={drawer?.closeLabel}
-                onPress={() => drawer?.onOpenChange(false)}
-                role="button"
-                style={StyleSheet.absoluteFill}
-                testID="drawer-close"
-              />
-            )}
+            </BesideDrawer>
           </Animated.View>
-          {drawer && (
-            <DrawerLayer
-              isOpen={isDrawerOpen}
-              isVisible={isDrawerVisible}
-              position={drawerSlide.position}
-              render={drawer.render}
-              width={drawerWidth}
-            />
-          )}
+          <DrawerLayer drawer={drawer.state} slide={drawerSlide} width={drawerWidth}>
+            {drawer.content}
+          </DrawerLayer>
         </View>
       </GestureDetector>
     </PagerContext>
   );
 }
 
+/** What an open drawer puts out of reach. A press on it closes the drawer. */
+function BesideDrawer({ drawer: { state, closeLabel }, children }: { drawer: PagerDrawer; children: ReactNode }) {
+  const isOpen = useStore(state, isDrawerOpen);
+  const isCovered = useStore(state, isDrawerOverPanes);
+  return (
+    <>
+      <InertView inert={isCovered} style={styles.fill}>
+        {children}
+      </InertView>
+      {isOpen && (
+        <Pressable
+          accessibilityLabel={closeLabel}
+          onPress={() => state.setState({ isOpen: false })}
+          role="button"
+          style={StyleSheet.absoluteFill}
+          testID="drawer-close"
+        />
+      )}
+    </>
+  );
+}
+
 /** The first picture is that of the pane in front. The others come a frame later, and not while a drawer moves over them. */
-function useLaterPanes(subject: string, isDrawerVisible: boolean): boolean {
+function useLaterPanes(subject: string, drawer: Drawer): boolean {
   const [readyFor, setReadyFor] = useState<string | null>(null);
   const isReady = readyFor === subject;
   useEffect(() => {
-    if (isReady || isDrawerVisible) return undefined;
-    const frame = requestAnimationFrame(() => setReadyFor(subject));
-    return () => cancelAnimationFrame(frame);
-  }, [isDrawerVisible, isReady, subject]);
+    if (isReady) return undefined;
+    let frame = 0;
+    const wait = () => {
+      cancelAnimationFrame(frame);
+      if (!drawer.getState().isVisible) frame = requestAnimationFrame(() => setReadyFor(subject));
+    };
+    wait();
+    const unsubscribe = drawer.subscribe(wait);
+    return () => {
+      unsubscribe();
+      cancelAnimationFrame(frame);
+    };
+  }, [drawer, isReady, subject]);
   return isReady;
 }
 

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo } from 'react';
+import { useMemo } from 'react';
 import { type SharedValue, useSharedValue, withTiming, type WithTimingConfig } from 'react-native-reanimated';
 import { scheduleOnUI } from 'react-native-worklets';
 
@@ -9,25 +9,25 @@ export interface Slide {
   place: SharedValue<number>;
   /** Worklet. */
   moveTo: (place: number) => void;
+  /** Goes where it is asked to be, unless a finger has taken it there already. */
+  follow: (place: number) => void;
 }
 
-/** Something that slides from place to place: to the one that is asked for, unless a finger has taken it there already. */
-export function useSlide(asked: number, timing: WithTimingConfig): Slide {
-  const position = useSharedValue(asked);
-  const place = useSharedValue(asked);
-  const moveTo = useCallback(
-    (next: number) => {
+/** Something that slides from place to place. */
+export function useSlide(first: number, timing: WithTimingConfig): Slide {
+  const position = useSharedValue(first);
+  const place = useSharedValue(first);
+  return useMemo(() => {
+    const moveTo = (next: number) => {
       'worklet';
       place.set(next);
       position.set(withTiming(next, timing));
-    },
-    [place, position, timing],
-  );
-  useEffect(() => {
-    scheduleOnUI(() => {
-      'worklet';
-      if (place.get() !== asked) moveTo(asked);
-    });
-  }, [asked, moveTo, place]);
-  return useMemo(() => ({ position, place, moveTo }), [position, place, moveTo]);
+    };
+    const follow = (asked: number) =>
+      scheduleOnUI(() => {
+        'worklet';
+        if (place.get() !== asked) moveTo(asked);
+      });
+    return { position, place, moveTo, follow };
+  }, [place, position, timing]);
 }

@@ -1,8 +1,11 @@
-import { createContext, type ReactNode, startTransition, use, useEffect, useState } from 'react';
+import { createContext, type ReactNode, use, useEffect, useReducer, useState } from 'react';
 import { useStore } from 'zustand';
 
 import { MAX_CONCURRENT_STATUS_SUBSCRIPTIONS } from '../../../config';
 import { useNatsBrokerConnection, useSubscriptionRegistry } from '../../../realtime/broker/NatsBrokerProvider';
+import { ListPaceContext } from '../../../ui/list/ListPace';
+import type { Drawer } from '../../../ui/pager/drawer';
+import { useLatest } from '../../../ui/useLatest';
 import type { DrawerStatusEntry } from './drawerStatusEntry';
 import { NatsDrawerStatusManager } from './NatsDrawerStatusManager';
 import { StatusEntries, type StatusEntryMap } from './statusEntries';
@@ -10,16 +13,32 @@ import { StatusEntries, type StatusEntryMap } from './statusEntries';
 const ManagerContext = createContext<NatsDrawerStatusManager | null>(null);
 const NOTHING = new StatusEntries();
 
-/** Listens to printers for the drawer inside it, while it is active. What was heard stays. */
-export function DrawerStatusProvider({ active, children }: { active: boolean; children: ReactNode }) {
+/**
+ * Listens to printers for the drawer's content, from when it is open until it has gone: during the slide, the last that was
+ * heard has to do.
+ */
+export function DrawerStatusProvider({ drawer, children }: { drawer: Drawer; children: ReactNode }) {
   const connection = useNatsBrokerConnection();
   const registry = useSubscriptionRegistry();
   const [manager] = useState(() => new NatsDrawerStatusManager(MAX_CONCURRENT_STATUS_SUBSCRIPTIONS));
   useEffect(() => {
-    if (!active || !connection || !registry) return undefined;
-    manager.attach(connection, registry);
-    return () => manager.suspend();
-  }, [active, connection, manager, registry]);
+    if (!connection || !registry) return undefined;
+    let nextFrame = 0;
+    const follow = () => {
+      const { isVisible, isFullyOpen } = drawer.getState();
+      cancelAnimationFrame(nextFrame);
+      // the frame in which the drawer comes to rest has enough to do
+      if (isFullyOpen) nextFrame = requestAnimationFrame(() => manager.attach(connection, registry));
+      else if (!isVisible) manager.suspend();
+    };
+    follow();
+    const unsubscribe = drawer.subscribe(follow);
+    return () => {
+      unsubscribe();
+      cancelAnimationFrame(nextFrame);
+      manager.suspend();
+    };
+  }, [connection, drawer, manager, registry]);
   return <ManagerContext value={manager}>{children}</ManagerContext>;
 }
 
@@ -27,20 +46,23 @@ export function useDrawerStatusManager(): NatsDrawerStatusManager | null {
   return use(ManagerContext);
 }
 
-/** News of a printer never holds up the drawer under the finger: its row is drawn when there is time. */
+/**
+ * What is known of the printer, read anew whenever its row is drawn: a moment ago the row may have been another printer's.
+ * News waits until the list can be looked at, and then one row is drawn in a frame.
+ */
 export function useDrawerStatusEntry(serial: string): DrawerStatusEntry {
   const entries = useDrawerStatusManager()?.entries ?? NOTHING;
-  const [entry, setEntry] = useState(() => entries.get(serial));
-  useEffect(() => {
-    let known: DrawerStatusEntry | undefined;
-    const take = () => {
-      const next = entries.get(serial);
-      if (next !== known) startTransition(() => setEntry(next));
-      known = next;
-    };
-    take();
-    return entries.store.subscribe(take);
-  }, [entries, serial]);
+  const pace = use(ListPaceContext);
+  const [, drawAgain] = useReducer((times: number) => times + 1, 0);
+  const entry = entries.get(serial);
+  const follow = useLatest(() => {
+    if (entries.get(serial) === entry) return;
+    if (pace) pace.wait(drawAgain);
+    else drawAgain();
+  });
+  useEffect(() => entries.store.subscribe(() => follow.current()), [entries, follow]);
+  // there may have been news while the row was being drawn
+  useEffect(() => follow.current(), [entry, follow, serial]);
   return entry;
 }
 

@@ -110,7 +110,7 @@ interface MoreEventsProps {
 /** A page may hold little that is listed: further ones follow until a screen is full of new rows, or the list has ended. */
 function MoreEvents({ printer, page, isWanted }: MoreEventsProps) {
   const { textSecondary } = useThemeColors();
-  const { mutate: load, isError } = useMoreEvents(printer);
+  const { mutate: load, isPending, isError } = useMoreEvents(printer);
   useEffect(() => {
     if (isWanted) load(page);
   }, [isWanted, page, load]);
@@ -119,7 +119,7 @@ function MoreEvents({ printer, page, isWanted }: MoreEventsProps) {
       {isError ? (
         <LoadFailure onRetry={() => load(page)} testID="notifications-more-failed" />
       ) : (
-        <ActivityIndicator color={textSecondary} size="small" />
+        <ActivityIndicator animating={isPending} color={textSecondary} size="small" />
       )}
     </View>
   );

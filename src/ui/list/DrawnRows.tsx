@@ -4,10 +4,12 @@ import { View } from 'react-native';
 import { useLatest } from '../useLatest';
 import type { ListGeometry } from './ListGeometry';
 import { GlidingPlace, RowMotion, StillPlace, useIsMoving } from './RowPlace';
-import { nextRows, type PlacedRow, placeRows, type Span } from './rowWindow';
+import { nextRows, type PlacedRows, placeRows, type Span } from './rowWindow';
 
 /** In heights of the list: so much is drawn above and below what is seen. */
 const AHEAD = 0.5;
+/** With more rows that are new at once, those beside the screen wait. */
+const FEW_ROWS = 4;
 /** A longer list is scrolled far, and its places stay light. */
 const LONGEST_GLIDING_LIST = 100;
 
@@ -26,9 +28,8 @@ export interface DrawnRowsProps<Row> {
   onSeen?: (rows: readonly Row[]) => void;
 }
 
-interface Drawn<Row> extends Span {
+interface Drawn<Row> extends Span, PlacedRows<Row> {
   of: readonly Row[];
-  placed: readonly PlacedRow<Row>[];
 }
 
 const oneKind = () => '';
@@ -49,15 +50,18 @@ export function DrawnRows<Row>({
 
   function draw(last: Drawn<Row>): Drawn<Row> {
     geometry.measureRows(last.placed);
-    const { first, end } = nextRows(last, geometry.inView(rows), geometry.inView(rows, AHEAD), rows.length);
-    if (last.of === rows && last.first === first && last.end === end) return last;
-    // what has left a gliding list must not come back from there as another row
-    const reusesPlaces = !isGliding || last.of === rows;
-    const placed = placeRows(rows.slice(first, end), last.placed, { keyOf, kindOf, reusesPlaces });
-    return { of: rows, first, end, placed };
+    const seen = geometry.inView(rows);
+    const next = nextRows(last, seen, geometry.inView(rows, AHEAD), rows.length);
+    if (last.of === rows && last.first === next.first && last.end === next.end) return last;
+    const before = new Set(last.placed.map(({ key }) => key));
+    const newRows = rows.slice(next.first, next.end).filter((row) => !before.has(keyOf(row)));
+    const { first, end } = newRows.length > FEW_ROWS ? seen : next;
+    // What has left a gliding list must not come back from there as another row. And a finger means what it touches.
+    const reusesPlaces = last.of === rows || !(isGliding || geometry.isTouched);
+    return { of: rows, first, end, ...placeRows(rows.slice(first, end), last, { keyOf, kindOf, reusesPlaces }) };
   }
 
-  const [drawn, setDrawn] = useState(() => draw({ of: [], placed: [], first: 0, end: 0 }));
+  const [drawn, setDrawn] = useState(() => draw({ of: [], placed: [], spare: [], first: 0, end: 0 }));
   if (drawn.of !== rows) setDrawn(draw);
 
   const seen = useRef({ of: rows, first: 0, end: 0 });
@@ -88,9 +92,22 @@ export function DrawnRows<Row>({
   const Place = isGliding ? GlidingPlace : StillPlace;
   return (
     <RowMotion value={useIsMoving(rows, keyOf)}>
-      <View ref={ref} style={{ paddingTop: tops[drawn.first], paddingBottom: tops.at(-1)! - tops[drawn.end]! }}>
-        {drawn.placed.map(({ row, place }) => (
-          <Place key={place} place={place} row={row} renderRow={renderRow} onHeight={geometry.resizePlace} />
+      <View
+        ref={ref}
+        onTouchStart={() => geometry.touch(true)}
+        onTouchEnd={() => geometry.touch(false)}
+        onTouchCancel={() => geometry.touch(false)}
+        style={{ paddingTop: tops[drawn.first], paddingBottom: tops.at(-1)! - tops[drawn.end]! }}
+      >
+        {[...drawn.placed, ...drawn.spare].map(({ row, place }, index) => (
+          <Place
+            key={place}
+            place={place}
+            isSpare={index >= drawn.placed.length}
+            row={row}
+            renderRow={renderRow}
+            onHeight={geometry.resizePlace}
+          />
         ))}
       </View>
     </RowMotion>

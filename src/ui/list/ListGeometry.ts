@@ -5,6 +5,8 @@ import { type PlacedRow, rowsBetween, type Span } from './rowWindow';
 export class ListGeometry<Row> {
   /** Told when other rows may be in view. */
   private readonly listeners = createListeners();
+  /** A finger lies on a row. */
+  isTouched = false;
   private scrolledTo = 0;
   private headerHeight = 0;
   private readonly placeHeights = new Map<number, number>();
@@ -31,13 +33,18 @@ export class ListGeometry<Row> {
     this.listeners.notify();
   }
 
+  touch(isTouched: boolean) {
+    this.isTouched = isTouched;
+  }
+
   resizeHeader = (height: number) => {
     this.headerHeight = height;
   };
 
   /** Kept for the place: a row that follows there with the same height is not measured again. */
   resizePlace = (place: number, height: number) => {
-    this.placeHeights.set(place, height);
+    // a spare place has none
+    if (height > 0) this.placeHeights.set(place, height);
   };
 
   /** To be called while the rows still have their places. */

@@ -1,5 +1,5 @@
 import { createContext, memo, type ReactElement, use, useEffect, useState } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn, LinearTransition } from 'react-native-reanimated';
 
 import { useHeight } from '../../platform/useHeight';
@@ -10,23 +10,32 @@ const APPEAR = FadeIn.duration(MOTION_MS);
 
 interface RowPlaceProps<Row> {
   place: number;
+  /** Nothing of it is seen until another row comes. */
+  isSpare: boolean;
   row: Row;
   renderRow: (row: Row) => ReactElement;
   onHeight: (place: number, height: number) => void;
 }
 
-export const StillPlace = memo(function StillPlace<Row>({ place, row, renderRow, onHeight }: RowPlaceProps<Row>) {
-  return <View {...useHeight((height) => onHeight(place, height))}>{renderRow(row)}</View>;
+export const StillPlace = memo(function StillPlace<Row>(props: RowPlaceProps<Row>) {
+  const { place, isSpare, row, renderRow, onHeight } = props;
+  return (
+    <View {...useHeight((height) => onHeight(place, height))} style={isSpare && styles.spare}>
+      {renderRow(row)}
+    </View>
+  );
 }) as <Row>(props: RowPlaceProps<Row>) => ReactElement;
 
 /** When another row leaves or joins, this one glides to where it belongs. */
-export const GlidingPlace = memo(function GlidingPlace<Row>({ place, row, renderRow, onHeight }: RowPlaceProps<Row>) {
+export const GlidingPlace = memo(function GlidingPlace<Row>(props: RowPlaceProps<Row>) {
+  const { place, isSpare, row, renderRow, onHeight } = props;
   const isMoving = use(RowMotion);
   return (
     <Animated.View
       entering={isMoving ? APPEAR : undefined}
       layout={isMoving ? GLIDE : undefined}
       onLayout={({ nativeEvent }) => onHeight(place, nativeEvent.layout.height)}
+      style={isSpare && styles.spare}
     >
       {renderRow(row)}
     </Animated.View>
@@ -52,3 +61,5 @@ export function useIsMoving<Row>(rows: readonly Row[], keyOf: (row: Row) => stri
   }, [isMoving, rows]);
   return isMoving;
 }
+
+const styles = StyleSheet.create({ spare: { display: 'none' } });

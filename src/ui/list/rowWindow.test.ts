@@ -1,4 +1,4 @@
-import { nextRows, placeRows, rowsBetween, type Span } from './rowWindow';
+import { nextRows, type PlacedRows, placeRows, rowsBetween, type Span } from './rowWindow';
 
 const span = (first: number, end: number): Span => ({ first, end });
 
@@ -22,14 +22,19 @@ it.each([
   expect(nextRows(drawn, seen, wanted, count)).toEqual(next);
 });
 
-it('lets new rows take over the places of those that have left, each of its own kind', () => {
-  const place = (names: string[], before: ReturnType<typeof placeRows<string>>, reusesPlaces = true) =>
+describe('the places of rows', () => {
+  const NOTHING: PlacedRows<string> = { placed: [], spare: [] };
+  const place = (names: string[], before = NOTHING, reusesPlaces = true) =>
     placeRows(names, before, { keyOf: (name) => name, kindOf: (name) => name[0]!, reusesPlaces });
-  const placesOf = (placed: ReturnType<typeof placeRows<string>>) => placed.map(({ key, place }) => `${key}:${place}`);
+  const placesOf = ({ placed, spare }: PlacedRows<string>) =>
+    [placed, spare].map((rows) => rows.map(({ key, place }) => `${key}:${place}`).join(' '));
+  const first = place(['h1', 'r1', 'r2']);
 
-  const first = place(['heading 1', 'row 1', 'row 2'], []);
-  expect(placesOf(first)).toEqual(['heading 1:0', 'row 1:1', 'row 2:2']);
-  const second = place(['row 2', 'row 3', 'row 4'], first);
-  expect(placesOf(second)).toEqual(['row 2:2', 'row 3:1', 'row 4:3']);
-  expect(placesOf(place(['row 2', 'row 5'], second, false))).toEqual(['row 2:2', 'row 5:4']);
+  it.each([
+    ['are taken over by rows of the same kind', place(['r2', 'r3', 'r4'], first), ['r2:2 r3:1 r4:3', '']],
+    ['are new above rows that stay', place(['r0', 'h1', 'r1'], first), ['r0:3 h1:0 r1:1', '']],
+    ['are kept while there are fewer rows', place(['r7'], first), ['r7:1', 'h1:0 r2:2']],
+    ['are used again after that', place(['r7', 'r8'], place(['r7'], first)), ['r7:1 r8:2', 'h1:0']],
+    ['are not taken over in a list that moves', place(['r2', 'r5'], first, false), ['r2:2 r5:3', '']],
+  ])('%s', (_, rows, places) => expect(placesOf(rows)).toEqual(places));
 });

@@ -54,21 +54,34 @@ interface Placing<Row> {
   reusesPlaces: boolean;
 }
 
+export interface PlacedRows<Row> {
+  placed: readonly PlacedRow<Row>[];
+  /** Places that no row needs now. They keep their last one, unseen, until others do. */
+  spare: readonly PlacedRow<Row>[];
+}
+
 /** Gives each row a place: the one that it has, that of a row of its kind that has left, or a new one. */
 export function placeRows<Row>(
   rows: readonly Row[],
-  before: readonly PlacedRow<Row>[],
+  last: PlacedRows<Row>,
   { keyOf, kindOf, reusesPlaces }: Placing<Row>,
-): PlacedRow<Row>[] {
+): PlacedRows<Row> {
+  const before = [...last.placed, ...last.spare];
   const keys = new Set(rows.map(keyOf));
   const ownPlaces = new Map(before.map(({ key, place }) => [key, place]));
   const free = reusesPlaces ? before.filter(({ key }) => !keys.has(key)) : [];
+  const firstKept = rows.findIndex((row) => ownPlaces.has(keyOf(row)));
   let newPlace = Math.max(-1, ...ownPlaces.values()) + 1;
-  return rows.map((row) => {
+
+  function placeOf(key: string, kind: string, index: number): number {
+    // To put an old view above others, React moves all the others, and the keyboard loses its place among them.
+    const found = index < firstKept ? -1 : free.findIndex((other) => other.kind === kind);
+    return ownPlaces.get(key) ?? (found < 0 ? newPlace++ : free.splice(found, 1)[0]!.place);
+  }
+  const placed = rows.map((row, index) => {
     const key = keyOf(row);
     const kind = kindOf(row);
-    const index = ownPlaces.has(key) ? -1 : free.findIndex((other) => other.kind === kind);
-    const place = ownPlaces.get(key) ?? free.splice(index, index < 0 ? 0 : 1)[0]?.place ?? newPlace++;
-    return { row, key, kind, place };
+    return { row, key, kind, place: placeOf(key, kind, index) };
   });
+  return { placed, spare: free.slice(0, Math.max(0, before.length - placed.length)) };
 }

@@ -1,11 +1,12 @@
 import { memo, useEffect, useMemo, useRef } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import type { RealtimeCapabilityStatus } from '../../printer/catalogue/printerTypes';
 import type { PairedReveal } from '../../printer/choice/CurrentPrinter';
 import type { SkyhubPrinter } from '../../skyhub/printers';
 import { RowList, type RowListRef } from '../../ui/list/RowList';
+import { Spinner } from '../../ui/Spinner';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily, sharedStyles } from '../../ui/theme/tokens';
@@ -122,7 +123,7 @@ function Searching() {
   const { textMuted } = useThemeColors();
   const styles = useThemedStyles(createStyles);
   return (
-    <ActivityIndicator
+    <Spinner
       accessibilityLabel={t('printersSheet.searchingPrinters')}
       color={textMuted}
       style={styles.footer}

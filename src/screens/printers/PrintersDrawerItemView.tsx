@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { formatDuration, formatVolumeMl } from '../../i18n/format';
 import { useTranslation } from '../../i18n/useTranslation';
@@ -25,6 +25,7 @@ import { type ShownStatus, statusLook } from '../../printer/statusLook';
 import { useMinuteTick } from '../../printer/useMinuteTick';
 import { useFirmwares } from '../../skyhub/firmwares';
 import type { SkyhubPrinter } from '../../skyhub/printers';
+import { Spinner } from '../../ui/Spinner';
 import { STATUS_DOT_SIZE, StatusDot } from '../../ui/StatusDot';
 import { mix, type ThemeColors, withAlpha } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
@@ -162,7 +163,7 @@ function StatusLine({ modelName, ...props }: StatusLineProps) {
   if (isLoadingStatus && !status) {
     return (
       <View style={styles.statusLine}>
-        <ActivityIndicator size={STATUS_DOT_SIZE} color={colors.textSecondary} />
+        <Spinner size={STATUS_DOT_SIZE} color={colors.textSecondary} />
         <Text style={styles.model}>{modelName}</Text>
       </View>
     );

@@ -6,6 +6,7 @@ import { useStore } from 'zustand';
 
 import { InertView } from '../../platform/InertView';
 import { moveFocus } from '../../platform/moveFocus';
+import { IsSeen } from '../IsSeen';
 import type { ThemeColors } from '../theme/colors';
 import { useThemedStyles } from '../theme/themeStore';
 import { useIdleOnce } from '../useIdleOnce';
@@ -43,8 +44,8 @@ export function DrawerLayer({ drawer, slide, width, children }: DrawerLayerProps
     },
   );
 
-  const isWanted = useStore(drawer, (state) => state.isOpen || state.isVisible);
-  const isMade = useIdleOnce() || isWanted;
+  const isVisible = useStore(drawer, (state) => state.isVisible);
+  const isMade = useIdleOnce() || isOpen || isVisible;
 
   const panel = useRef<View>(null);
   useEffect(() => (isOpen && panel.current ? moveFocus(panel.current) : undefined), [isOpen]);
@@ -57,7 +58,7 @@ export function DrawerLayer({ drawer, slide, width, children }: DrawerLayerProps
       <Animated.View style={[styles.panel, { width }, place]}>
         <InertView inert={!isOpen} style={styles.fill}>
           <View ref={panel} style={styles.fill}>
-            {isMade && children}
+            {isMade && <IsSeen value={isVisible}>{children}</IsSeen>}
           </View>
         </InertView>
       </Animated.View>

@@ -79,7 +79,7 @@ test('finds one printer of many, and never listens to more than a few', async ()
   await page.getByTestId('printers-filter-tag').click();
   await page.getByTestId('printer-filter-status-error').click();
   await page.getByTestId('printer-filter-tray-apply').click();
-  const found = page.getByTestId(/^printer-list-item-[A-Z]/);
+  const found = page.getByTestId(/^printer-list-item-[A-Z]/).filter({ visible: true });
   await page.getByTestId('printers-drawer-searching').waitFor({ state: 'hidden' });
   for (const text of await found.allInnerTexts()) assert.match(text, /CHECK PRINTER/);
 
@@ -124,7 +124,7 @@ test('takes a printer out of one of its groups, and hides and shows what the use
   await page.getByTestId(`manage-printer-${SERIALS.cielo}`).click();
   await page.getByTestId('manage-printers-back').click();
   await page.getByTestId('printer-name').click();
-  const rows = page.getByTestId(/^printer-list-item-[A-Z]/);
+  const rows = page.getByTestId(/^printer-list-item-[A-Z]/).filter({ visible: true });
   await rows.first().waitFor();
   assert.deepEqual(
     await rows.evaluateAll((all) => all.map(({ dataset }) => dataset.testid?.replace('printer-list-item-', ''))),

@@ -3,7 +3,7 @@ import { useContext, useRef } from 'react';
 import { useTranslation } from '../../i18n/useTranslation';
 import { NoAnswerError } from '../../realtime/commands/rpcFailure';
 import { useToast } from '../../ui/toast/toast';
-import { PrinterModelContext } from '../model/PrinterModelProvider';
+import { PrinterNameContext } from '../model/PrinterModelProvider';
 import { useUnmountSignal } from './useUnmountSignal';
 
 /**
@@ -14,7 +14,7 @@ import { useUnmountSignal } from './useUnmountSignal';
 export function useFailureToast() {
   const { t } = useTranslation();
   const { showToast, hideToast } = useToast();
-  const printerName = useContext(PrinterModelContext)?.deviceInfo.displayName;
+  const printerName = useContext(PrinterNameContext);
   const screen = useUnmountSignal();
   const shown = useRef('');
 

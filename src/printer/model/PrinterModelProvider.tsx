@@ -7,6 +7,8 @@ import { usePrinter } from './usePrinter';
 
 /** Null where no printer is shown. */
 export const PrinterModelContext = createContext<PrinterModel | null>(null);
+/** For those who need no more of it: the model changes with every layer of a print. */
+export const PrinterNameContext = createContext<string | undefined>(undefined);
 
 interface PrinterModelProviderProps {
   /** By default the current printer's. */
@@ -19,7 +21,11 @@ export function PrinterModelProvider({ serial: givenSerial, children }: PrinterM
   const serial = givenSerial ?? current?.serial ?? '';
   const model = usePrinter(serial);
   useCrashReportScope(model);
-  return <PrinterModelContext.Provider value={serial ? model : null}>{children}</PrinterModelContext.Provider>;
+  return (
+    <PrinterModelContext.Provider value={serial ? model : null}>
+      <PrinterNameContext value={model.deviceInfo.displayName}>{children}</PrinterNameContext>
+    </PrinterModelContext.Provider>
+  );
 }
 
 export function usePrinterModel(): PrinterModel {

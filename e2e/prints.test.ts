@@ -63,3 +63,49 @@ test('another user sees the lists as they are, and not as the last one has narro
   await page.getByTestId('prints-filter-tag').getByText('All', { exact: true }).waitFor();
   await job('Heat exchanger').waitFor();
 });
+
+const list = (tab: string) => page.getByTestId(`prints-list-${tab}`);
+
+test('the keyboard stays in a long list when the row that it was in has left', async () => {
+  app.cloud.control.printerLists({ serial: cieloMax, prints: 500, queued: 60 });
+  await page.getByTestId('prints-segment-history').click();
+  const card = page.getByTestId('print-history-card-header');
+  const scroller = await list('history').elementHandle();
+  await page.waitForFunction((element) => element!.scrollHeight > 40_000, scroller);
+  await card.nth(3).focus();
+  await page.keyboard.press('End');
+  await page.waitForFunction(
+    (element) => element!.scrollTop + element!.clientHeight > element!.scrollHeight - 2,
+    scroller,
+  );
+  await page.keyboard.press('Enter');
+  assert.equal(await list('history').locator('[aria-expanded=true]').count(), 0, 'no other card was meant');
+  await page.keyboard.press('Tab');
+  await card.and(page.locator(':focus')).waitFor();
+});
+
+test('after a job has left the queue, the rows that scroll into view do not glide there', async () => {
+  await page.getByTestId('prints-segment-queue').click();
+  await job('Gearbox').first().click();
+  await page.getByTestId('print-action-remove').click();
+  await page.getByTestId('confirmation-confirm').click();
+  await page.getByTestId('print-action-remove').waitFor({ state: 'detached' });
+  const gliding = await list('queue').evaluate(async (element) => {
+    const frame = () => new Promise(requestAnimationFrame);
+    const glides = () =>
+      element
+        .getAnimations({ subtree: true })
+        .filter(({ playState, animationName }: Animation & { animationName?: string }) =>
+          Boolean(playState === 'running' && animationName?.startsWith('REA')),
+        ).length;
+    while (!element.querySelector('[style*="REA-"]') || glides() > 0) await frame();
+    let most = 0;
+    while (element.scrollTop < 3000) {
+      element.scrollBy(0, 50);
+      await frame();
+      most = Math.max(most, glides());
+    }
+    return most;
+  });
+  assert.equal(gliding, 0);
+});

@@ -1,9 +1,10 @@
-import { type ReactElement, type Ref, useEffect, useRef, useState } from 'react';
+import { type ReactElement, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 
+import { moveFocus } from '../../platform/moveFocus';
 import { useLatest } from '../useLatest';
 import type { ListGeometry } from './ListGeometry';
-import { GlidingPlace, RowMotion, StillPlace, useIsMoving } from './RowPlace';
+import { GlidingPlace, RowMotion, StillPlace, useRowMotion } from './RowPlace';
 import { nextRows, type PlacedRows, placeRows, type Span } from './rowWindow';
 
 /** In heights of the list: so much is drawn above and below what is seen. */
@@ -45,8 +46,9 @@ export function DrawnRows<Row>({
   glides = false,
   onNearEnd,
   onSeen,
-}: DrawnRowsProps<Row> & { ref: Ref<View>; geometry: ListGeometry<Row> }) {
+}: DrawnRowsProps<Row> & { ref: RefObject<View | null>; geometry: ListGeometry<Row> }) {
   const isGliding = glides && rows.length <= LONGEST_GLIDING_LIST;
+  const { isMoving, hasMoved } = useRowMotion(rows, keyOf);
 
   function draw(last: Drawn<Row>): Drawn<Row> {
     geometry.measureRows(last.placed);
@@ -56,9 +58,10 @@ export function DrawnRows<Row>({
     const before = new Set(last.placed.map(({ key }) => key));
     const newRows = rows.slice(next.first, next.end).filter((row) => !before.has(keyOf(row)));
     const { first, end } = newRows.length > FEW_ROWS ? seen : next;
-    // What has left a gliding list must not come back from there as another row. And a finger means what it touches.
-    const reusesPlaces = last.of === rows || !(isGliding || geometry.isTouched);
-    return { of: rows, first, end, ...placeRows(rows.slice(first, end), last, { keyOf, kindOf, reusesPlaces }) };
+    // A view that has glided would do so again as another row. And a finger means what it touches.
+    const reusesPlaces = isGliding ? last.of === rows && !hasMoved : last.of === rows || !geometry.isTouched;
+    const placing = { keyOf, kindOf, reusesPlaces, focused: geometry.focused };
+    return { of: rows, first, end, ...placeRows(rows.slice(first, end), last, placing) };
   }
 
   const [drawn, setDrawn] = useState(() => draw({ of: [], placed: [], spare: [], first: 0, end: 0 }));
@@ -82,6 +85,13 @@ export function DrawnRows<Row>({
     return () => cancelAnimationFrame(frame);
   }, [isComplete, drawn, update]);
 
+  // The keyboard still scrolls the list when the row that it was in has left.
+  useLayoutEffect(() => {
+    if (geometry.focused === null || drawn.placed.some(({ place }) => place === geometry.focused)) return;
+    geometry.focus(null);
+    if (ref.current) moveFocus(ref.current);
+  }, [geometry, drawn, ref]);
+
   const isEndDrawn = rows.length > 0 && drawn.end === rows.length;
   const nearEnd = useLatest(onNearEnd);
   useEffect(() => {
@@ -91,14 +101,15 @@ export function DrawnRows<Row>({
   const tops = geometry.topsOf(rows);
   const Place = isGliding ? GlidingPlace : StillPlace;
   return (
-    <RowMotion value={useIsMoving(rows, keyOf)}>
+    <RowMotion value={isMoving}>
       <View
         ref={ref}
         onTouchStart={() => geometry.touch(true)}
         onTouchEnd={() => geometry.touch(false)}
         onTouchCancel={() => geometry.touch(false)}
-        style={{ paddingTop: tops[drawn.first], paddingBottom: tops.at(-1)! - tops[drawn.end]! }}
       >
+        {/* With padding in its place, browsers no longer hold the rows still when one above has another height. */}
+        <View style={{ height: tops[drawn.first] }} />
         {[...drawn.placed, ...drawn.spare].map(({ row, place }, index) => (
           <Place
             key={place}
@@ -107,8 +118,10 @@ export function DrawnRows<Row>({
             row={row}
             renderRow={renderRow}
             onHeight={geometry.resizePlace}
+            onFocus={geometry.focus}
           />
         ))}
+        <View style={{ height: tops.at(-1)! - tops[drawn.end]! }} />
       </View>
     </RowMotion>
   );

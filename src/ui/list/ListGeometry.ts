@@ -7,6 +7,8 @@ export class ListGeometry<Row> {
   private readonly listeners = createListeners();
   /** A finger lies on a row. */
   isTouched = false;
+  /** The place of the row that the keyboard is in, or the mouse has pressed. */
+  focused: number | null = null;
   private scrolledTo = 0;
   private headerHeight = 0;
   private readonly placeHeights = new Map<number, number>();
@@ -36,6 +38,10 @@ export class ListGeometry<Row> {
   touch(isTouched: boolean) {
     this.isTouched = isTouched;
   }
+
+  focus = (place: number | null) => {
+    this.focused = place;
+  };
 
   resizeHeader = (height: number) => {
     this.headerHeight = height;

@@ -15,12 +15,19 @@ interface RowPlaceProps<Row> {
   row: Row;
   renderRow: (row: Row) => ReactElement;
   onHeight: (place: number, height: number) => void;
+  /** Null when the focus leaves it. */
+  onFocus: (place: number | null) => void;
 }
 
 export const StillPlace = memo(function StillPlace<Row>(props: RowPlaceProps<Row>) {
-  const { place, isSpare, row, renderRow, onHeight } = props;
+  const { place, isSpare, row, renderRow, onHeight, onFocus } = props;
   return (
-    <View {...useHeight((height) => onHeight(place, height))} style={isSpare && styles.spare}>
+    <View
+      {...useHeight((height) => onHeight(place, height))}
+      onFocus={() => onFocus(place)}
+      onBlur={() => onFocus(null)}
+      style={isSpare && styles.spare}
+    >
       {renderRow(row)}
     </View>
   );
@@ -28,13 +35,15 @@ export const StillPlace = memo(function StillPlace<Row>(props: RowPlaceProps<Row
 
 /** When another row leaves or joins, this one glides to where it belongs. */
 export const GlidingPlace = memo(function GlidingPlace<Row>(props: RowPlaceProps<Row>) {
-  const { place, isSpare, row, renderRow, onHeight } = props;
+  const { place, isSpare, row, renderRow, onHeight, onFocus } = props;
   const isMoving = use(RowMotion);
   return (
     <Animated.View
       entering={isMoving ? APPEAR : undefined}
       layout={isMoving ? GLIDE : undefined}
       onLayout={({ nativeEvent }) => onHeight(place, nativeEvent.layout.height)}
+      onFocus={() => onFocus(place)}
+      onBlur={() => onFocus(null)}
       style={isSpare && styles.spare}
     >
       {renderRow(row)}
@@ -44,14 +53,15 @@ export const GlidingPlace = memo(function GlidingPlace<Row>(props: RowPlaceProps
 
 export const RowMotion = createContext(false);
 
-/** True from a change of the rows until they have come to rest. Motion that is always on stops a list that scrolls. */
-export function useIsMoving<Row>(rows: readonly Row[], keyOf: (row: Row) => string): boolean {
-  const [shown, setShown] = useState({ rows, isMoving: false });
+/** `isMoving` from a change of the rows until they have come to rest: motion that is always on stops a list that scrolls. */
+export function useRowMotion<Row>(rows: readonly Row[], keyOf: (row: Row) => string) {
+  const [shown, setShown] = useState({ rows, isMoving: false, hasMoved: false });
   if (shown.rows !== rows) {
     const isSameList = shown.rows.length > 0 && rows.length > 0;
-    const hasMoved =
+    const hasChanged =
       rows.length !== shown.rows.length || rows.some((row, index) => keyOf(row) !== keyOf(shown.rows[index]!));
-    setShown({ rows, isMoving: shown.isMoving || (isSameList && hasMoved) });
+    const isMoving = shown.isMoving || (isSameList && hasChanged);
+    setShown({ rows, isMoving, hasMoved: shown.hasMoved || isMoving });
   }
   const { isMoving } = shown;
   useEffect(() => {
@@ -59,7 +69,7 @@ export function useIsMoving<Row>(rows: readonly Row[], keyOf: (row: Row) => stri
     const timer = setTimeout(() => setShown((last) => ({ ...last, isMoving: false })), MOTION_MS);
     return () => clearTimeout(timer);
   }, [isMoving, rows]);
-  return isMoving;
+  return shown;
 }
 
 const styles = StyleSheet.create({ spare: { display: 'none' } });

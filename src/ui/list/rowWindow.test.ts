@@ -24,8 +24,8 @@ it.each([
 
 describe('the places of rows', () => {
   const NOTHING: PlacedRows<string> = { placed: [], spare: [] };
-  const place = (names: string[], before = NOTHING, reusesPlaces = true) =>
-    placeRows(names, before, { keyOf: (name) => name, kindOf: (name) => name[0]!, reusesPlaces });
+  const place = (names: string[], before = NOTHING, reusesPlaces = true, focused: number | null = null) =>
+    placeRows(names, before, { keyOf: (name) => name, kindOf: (name) => name[0]!, reusesPlaces, focused });
   const placesOf = ({ placed, spare }: PlacedRows<string>) =>
     [placed, spare].map((rows) => rows.map(({ key, place }) => `${key}:${place}`).join(' '));
   const first = place(['h1', 'r1', 'r2']);
@@ -36,5 +36,6 @@ describe('the places of rows', () => {
     ['are kept while there are fewer rows', place(['r7'], first), ['r7:1', 'h1:0 r2:2']],
     ['are used again after that', place(['r7', 'r8'], place(['r7'], first)), ['r7:1 r8:2', 'h1:0']],
     ['are not taken over in a list that moves', place(['r2', 'r5'], first, false), ['r2:2 r5:3', '']],
+    ['are not taken over while the user is in them', place(['r2', 'r3'], first, true, 1), ['r2:2 r3:3', 'h1:0']],
   ])('%s', (_, rows, places) => expect(placesOf(rows)).toEqual(places));
 });

@@ -52,6 +52,8 @@ interface Placing<Row> {
   keyOf: (row: Row) => string;
   kindOf: (row: Row) => string;
   reusesPlaces: boolean;
+  /** The user is in it with the keyboard or the mouse. It leaves with its row: no other may get what was meant for that. */
+  focused?: number | null;
 }
 
 export interface PlacedRows<Row> {
@@ -64,12 +66,12 @@ export interface PlacedRows<Row> {
 export function placeRows<Row>(
   rows: readonly Row[],
   last: PlacedRows<Row>,
-  { keyOf, kindOf, reusesPlaces }: Placing<Row>,
+  { keyOf, kindOf, reusesPlaces, focused }: Placing<Row>,
 ): PlacedRows<Row> {
   const before = [...last.placed, ...last.spare];
   const keys = new Set(rows.map(keyOf));
   const ownPlaces = new Map(before.map(({ key, place }) => [key, place]));
-  const free = reusesPlaces ? before.filter(({ key }) => !keys.has(key)) : [];
+  const free = reusesPlaces ? before.filter(({ key, place }) => !keys.has(key) && place !== focused) : [];
   const firstKept = rows.findIndex((row) => ownPlaces.has(keyOf(row)));
   let newPlace = Math.max(-1, ...ownPlaces.values()) + 1;
 

@@ -68,13 +68,18 @@ export function DrawnRows<Row>({
   if (drawn.of !== rows) setDrawn(draw);
 
   const seen = useRef({ of: rows, first: 0, end: 0 });
-  const update = useLatest(() => {
-    const next = draw(drawn);
-    if (next !== drawn) setDrawn(next);
+  const tellSeen = useLatest(() => {
     const { first, end } = geometry.inView(rows);
     if (seen.current.of === rows && seen.current.first === first && seen.current.end === end) return;
     seen.current = { of: rows, first, end };
     onSeen?.(rows.slice(first, end));
+  });
+  // other rows can come into view without a scroll
+  useEffect(() => tellSeen.current(), [rows, tellSeen]);
+  const update = useLatest(() => {
+    const next = draw(drawn);
+    if (next !== drawn) setDrawn(next);
+    tellSeen.current();
   });
   useEffect(() => geometry.subscribe(() => update.current()), [geometry, update]);
   // what is wanted and not drawn yet comes row by row, one in a frame

@@ -50,6 +50,14 @@ it('draws what is seen and a little more, wherever the user is', async () => {
   expect(shown().at(-1)).toBe(999);
 });
 
+it('tells at once of the few rows that a search has left', async () => {
+  const onSeen = jest.fn();
+  const { rerender } = await renderInApp(list({ onSeen }));
+  await settle();
+  await rerender(list({ rows: [999], onSeen }));
+  expect(onSeen).toHaveBeenLastCalledWith([999]);
+});
+
 it('asks once for more before each end', async () => {
   const onNearEnd = jest.fn();
   const { rerender } = await renderInApp(list({ rows: numbers(60), onNearEnd }));

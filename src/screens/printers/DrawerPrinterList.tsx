@@ -1,4 +1,4 @@
-import { memo, useEffect, useMemo, useRef } from 'react';
+import { memo, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
@@ -16,13 +16,15 @@ import { NewPrinterRow } from './NewPrinterRow';
 import { PrintersDrawerItem } from './PrintersDrawerItem';
 import { useListHeights } from './rowHeight';
 import { useDrawerStatusManager } from './status/DrawerStatusProvider';
-import { realtimePrinters } from './useDrawerPrinters';
+import { type DrawerChoice, realtimePrinters } from './useDrawerPrinters';
 import { useLinkFault } from './useLinkFault';
 
 type Item = SkyhubPrinter | { section: RealtimeCapabilityStatus };
 
 interface DrawerPrinterListProps {
   sections: readonly DrawerSection[];
+  /** What the user has chosen to see. With another choice the list begins at its top. */
+  choice: DrawerChoice;
   activeSerial: string | undefined;
   onSelect: (printer: SkyhubPrinter) => void;
   /** A printer that is to be shown off, until that is done. */
@@ -40,6 +42,7 @@ interface DrawerPrinterListProps {
 /** The drawer opens and closes without drawing its list again. */
 export const DrawerPrinterList = memo(function DrawerPrinterList({
   sections,
+  choice: { query, sort, filters },
   activeSerial,
   onSelect,
   reveal,
@@ -58,6 +61,7 @@ export const DrawerPrinterList = memo(function DrawerPrinterList({
     manager?.setVisible(realtimePrinters(seen.flatMap((item) => ('serial' in item ? [item] : []))));
 
   const list = useRef<RowListRef>(null);
+  useLayoutEffect(() => list.current?.scrollToTop(), [query, sort, filters]);
   const revealIndex = reveal ? items.findIndex((item) => 'serial' in item && item.serial === reveal.serial) : -1;
   useEffect(() => {
     if (isRevealSeen && revealIndex >= 0) list.current?.scrollToRow(revealIndex);

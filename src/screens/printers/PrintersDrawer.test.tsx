@@ -119,6 +119,12 @@ it('never shows what a printer does under the name of another one', async () => 
   await scrollTo(0);
   expect(row('P11').getByText(/printing/i)).toBeOnTheScreen();
   expect(shown()).toEqual(['P10', 'P11', 'P12']);
+
+  // what is found begins at the top
+  await scrollTo(3600);
+  await search('P');
+  expect(rows()).toContain('P10');
+  expect(rows()).not.toContain('P35');
 });
 
 it('offers sort and filters from six printers on, and chooses a printer by a press', async () => {

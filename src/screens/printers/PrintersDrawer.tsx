@@ -7,7 +7,7 @@ import { useStore } from 'zustand';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { displayVersion } from '../../platform/appVersion';
-import { useCurrentPrinterCtx } from '../../printer/choice/CurrentPrinter';
+import { type PairedReveal, useCurrentPrinterCtx } from '../../printer/choice/CurrentPrinter';
 import { useVisiblePrinters } from '../../printer/choice/printersQuery';
 import { useUnreadEventCount } from '../../skyhub/events';
 import type { SkyhubPrinter } from '../../skyhub/printers';
@@ -78,9 +78,7 @@ const DrawerContent = memo(function DrawerContent({ drawer, onSelect }: Printers
   );
 
   const { reveal, settleReveal } = useReveal();
-  const isInList = (serial: string) =>
-    sections.some((section) => section.data.some((known) => known.serial === serial));
-  if (reveal && printers.some(({ serial }) => serial === reveal.serial) && !isInList(reveal.serial)) {
+  if (reveal && includes(printers, reveal) && !sections.some(({ data: shown }) => includes(shown, reveal))) {
     change({ query: '', filters: EMPTY_PRINTER_FILTERS });
   }
 
@@ -120,6 +118,7 @@ const DrawerContent = memo(function DrawerContent({ drawer, onSelect }: Printers
       {listReady ? (
         <DrawerPrinterList
           sections={sections}
+          choice={choice}
           activeSerial={currentPrinter?.serial}
           onSelect={selectPrinter}
           reveal={reveal}
@@ -146,6 +145,10 @@ const DrawerContent = memo(function DrawerContent({ drawer, onSelect }: Printers
     </View>
   );
 });
+
+function includes(printers: readonly SkyhubPrinter[], { serial }: PairedReveal): boolean {
+  return printers.some((printer) => printer.serial === serial);
+}
 
 type DrawerLoadProps = Omit<ScreenLoadOptions, 'active' | 'phases'> & { drawer: Drawer };
 

@@ -26,6 +26,7 @@ export class ListGeometry<Row> {
   subscribe = this.listeners.subscribe;
 
   scroll(to: number) {
+    if (to === this.scrolledTo) return;
     this.scrolledTo = to;
     this.listeners.notify();
   }

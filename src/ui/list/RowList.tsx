@@ -10,6 +10,8 @@ import { ListPace, ListPaceContext } from './ListPace';
 export interface RowListRef {
   /** Brings a row to the middle. */
   scrollToRow: (index: number) => void;
+  /** At once: the rows there are drawn before anything else is seen. */
+  scrollToTop: () => void;
 }
 
 export interface RowListProps<Row>
@@ -49,6 +51,10 @@ export function RowList<Row>({
   const content = useRef<View>(null);
   useImperativeHandle(ref, () => ({
     scrollToRow: (index) => scroller.current?.scrollTo({ y: geometry.middleOf(rows, index), animated: true }),
+    scrollToTop: () => {
+      geometry.scroll(0);
+      scroller.current?.scrollTo({ y: 0, animated: false });
+    },
   }));
 
   return (

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { DEMO_SIGN_IN } from '../localcloud/demoData';
 import { startApp, type AppUnderTest } from './harness';
+import { signIn } from './steps';
 
 let app: AppUnderTest;
 before(async () => {
@@ -18,6 +19,15 @@ test('a button keeps the focus while it is busy with the press', async () => {
   await button.press('Enter');
   await page.locator('[data-testid=sign-in-button][aria-busy=true]').waitFor();
   assert(await button.evaluate((element) => element === document.activeElement));
+});
+
+test('the drawer takes the keyboard with it, and gives it back', async () => {
+  const { page } = await app.openPage();
+  await signIn(page);
+  await page.getByTestId('printer-name').press('Enter');
+  await page.locator(':focus [data-testid=printers-drawer]').waitFor();
+  await page.getByTestId('drawer-close').press('Enter');
+  await page.locator('[data-testid=printer-name]:focus').waitFor();
 });
 
 test('the page says in which language it is written', async () => {

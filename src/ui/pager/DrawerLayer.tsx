@@ -10,7 +10,7 @@ import { IsSeen } from '../IsSeen';
 import type { ThemeColors } from '../theme/colors';
 import { useThemedStyles } from '../theme/themeStore';
 import { useIdleOnce } from '../useIdleOnce';
-import { type Drawer, isDrawerOpen } from './drawer';
+import { type Drawer, isDrawerOpen, isDrawerOverPanes } from './drawer';
 import type { Slide } from './useSlide';
 
 interface DrawerLayerProps {
@@ -48,7 +48,9 @@ export function DrawerLayer({ drawer, slide, width, children }: DrawerLayerProps
   const isMade = useIdleOnce() || isOpen || isVisible;
 
   const panel = useRef<View>(null);
-  useEffect(() => (isOpen && panel.current ? moveFocus(panel.current) : undefined), [isOpen]);
+  // the way back leads to the panes, which are out of reach for a moment longer
+  const hasFocus = useStore(drawer, (state) => state.isOpen || isDrawerOverPanes(state));
+  useEffect(() => (hasFocus && panel.current ? moveFocus(panel.current) : undefined), [hasFocus]);
 
   const shade = useAnimatedStyle(() => ({ opacity: position.get() }));
   const place = useAnimatedStyle(() => ({ transform: [{ translateX: (position.get() - 1) * width }] }));

@@ -17,5 +17,5 @@ export function createDrawer(): Drawer {
 }
 
 export const isDrawerOpen = ({ isOpen }: DrawerState) => isOpen;
-/** Only when the slide is over: many views change when they come to rest, or out of reach. */
-export const isDrawerOverPanes = ({ isOpen, isFullyOpen }: DrawerState) => isOpen && isFullyOpen;
+/** Not in the frames in which the slide begins or ends, which have enough to do: many views change with it. */
+export const isDrawerOverPanes = ({ isFullyOpen }: DrawerState) => isFullyOpen;

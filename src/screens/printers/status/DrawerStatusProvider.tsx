@@ -13,6 +13,9 @@ import { StatusEntries, type StatusEntryMap } from './statusEntries';
 const ManagerContext = createContext<NatsDrawerStatusManager | null>(null);
 const NOTHING = new StatusEntries();
 
+/** The frame between has the row of the printer that has just answered. */
+const afterNextFrame = (run: () => void) => requestAnimationFrame(() => requestAnimationFrame(run));
+
 /**
  * Listens to printers for the drawer's content, from when it is open until it has gone: during the slide, the last that was
  * heard has to do.
@@ -20,7 +23,7 @@ const NOTHING = new StatusEntries();
 export function DrawerStatusProvider({ drawer, children }: { drawer: Drawer; children: ReactNode }) {
   const connection = useNatsBrokerConnection();
   const registry = useSubscriptionRegistry();
-  const [manager] = useState(() => new NatsDrawerStatusManager(MAX_CONCURRENT_STATUS_SUBSCRIPTIONS));
+  const [manager] = useState(() => new NatsDrawerStatusManager(MAX_CONCURRENT_STATUS_SUBSCRIPTIONS, afterNextFrame));
   useEffect(() => {
     if (!connection || !registry) return undefined;
     let nextFrame = 0;

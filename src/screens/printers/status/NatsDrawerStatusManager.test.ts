@@ -52,9 +52,9 @@ const printers = (serials: string) => [...serials].map((serial) => ({ serial, mo
 /** What is put off to the end of the turn. */
 const turn = () => Promise.resolve();
 
-function open(visible: string) {
+function open(visible: string, soon = (run: () => void) => run()) {
   const link = createLink();
-  const manager = new NatsDrawerStatusManager(5);
+  const manager = new NatsDrawerStatusManager(5, soon);
   manager.setVisible(printers(visible));
   manager.attach(link.connection, link.registry);
   return { ...link, manager, entry: (serial: string) => manager.entries.get(serial) };
@@ -77,6 +77,20 @@ it('listens to one row after the other until the status of each is known, and th
   say(stay[0]!, { status: makeStatus() });
   await turn();
   expect(live()).toBe(stay);
+});
+
+it('begins with one printer at a time, also when the drawer closes and opens again meanwhile', () => {
+  const frames: (() => void)[] = [];
+  const { manager, connection, registry, live } = open('abc', (run) => frames.push(run));
+  expect(live()).toBe('a');
+  manager.suspend();
+  manager.attach(connection, registry);
+  const heard = Array.from({ length: 4 }, () => {
+    frames.shift()?.();
+    return live();
+  });
+  expect(heard).toEqual(['a', 'ab', 'abc', 'abc']);
+  expect(frames).toEqual([]);
 });
 
 it('asks everybody anew when the drawer opens again, and tells until when the old status held', async () => {

@@ -49,10 +49,15 @@ export class NatsDrawerStatusManager implements WatchManager {
   private desired: readonly string[] = [];
   private rotateTimer: ReturnType<typeof setInterval> | null = null;
   private isRecomputeQueued = false;
+  /** Another one has been started a moment ago. */
+  private isStarting = false;
   private wantsOwner: OwnerPredicate | null = null;
   private readonly ownerMisses = new Map<string, OwnerMiss>();
 
-  constructor(private readonly cap: number) {}
+  constructor(
+    private readonly cap: number,
+    private readonly soon: (run: () => void) => void,
+  ) {}
 
   attach(connection: NatsBrokerConnection, registry: PrinterSubscriptionRegistry): void {
     if (this.link?.connection === connection && this.link.registry === registry) return;
@@ -199,19 +204,26 @@ export class NatsDrawerStatusManager implements WatchManager {
   }
 
   private reconcile(): void {
-    if (!this.link) return;
     const { desired } = this;
     for (const serial of [...this.watches.keys()]) if (!desired.includes(serial)) this.stopWatch(serial);
-    for (const serial of desired) {
-      // starting one can already have changed what is wanted
-      if (this.desired !== desired) return;
-      if (!this.watches.has(serial)) this.startWatch(serial, this.link);
-    }
+    this.startNext();
+  }
+
+  /** One after the other: each answers at once, and what it says is drawn. */
+  private startNext(): void {
+    if (!this.link || this.isStarting) return;
+    const next = this.desired.find((serial) => !this.watches.has(serial));
+    if (next === undefined) return;
+    this.isStarting = true;
+    this.startWatch(next, this.link);
+    this.soon(() => {
+      this.isStarting = false;
+      this.startNext();
+    });
   }
 
   private startWatch(serial: string, { connection, registry }: Link): void {
-    const model = this.models.get(serial);
-    if (!model) return;
+    const model = this.models.get(serial)!;
     const watch = new PrinterWatch(
       serial,
       (subjects, onStoreChange) => registry.acquire(connection, serial, model, { subjects, onStoreChange }),

@@ -1,6 +1,10 @@
 // What the user sees on the screen, and what his hands can do with it.
 exports.createHand = ({ node, views, emit }) => {
-  const { all, childrenOf, within, send } = views;
+  const { all, childrenOf, send } = views;
+
+  /** These views and all in them, without what is not drawn. */
+  const within = (some) =>
+    some.flatMap((view) => (view.props.display === 'none' ? [] : [view, ...within(childrenOf(view))]));
 
   const named = (viewName) => within(all()).filter((view) => view.viewName === viewName);
   const find = (testId) => within(all()).find(({ props }) => props.testID === testId);

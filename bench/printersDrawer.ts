@@ -10,58 +10,95 @@ import { quantile } from './ratio';
 
 const PRINTERS = 300;
 const SLOWER_PROCESSOR = 4;
-/** Until the logs, which keep the newest entries, are full. */
-const WARM_UP_OPENINGS = 50;
 const OPENINGS = 50;
 const MEGABYTE = 1_000_000;
 
-/** Each time, the printers on the screen have the time to say what they do. */
-async function openAndClose(page: Page, times: number) {
-  for (let time = 0; time < times; time += 1) {
-    await page.getByTestId('printer-name').click();
-    await page.getByTestId('drawer-close').waitFor();
-    await page.waitForTimeout(600);
-    // its middle lies beyond the edge of the screen
-    await page.getByTestId('drawer-close').click({ position: { x: 30, y: 400 } });
-    await page.getByTestId('drawer-close').waitFor({ state: 'detached' });
-    await page.waitForTimeout(400);
-  }
-}
+type OpenAndClose = (times: number) => Promise<void>;
 
-/** The drawer of somebody who has a farm. */
-export async function measurePrintersDrawer(): Promise<Figure[]> {
-  const app = await startApp({ folder: FOLDERS.app, pace: { tickMs: 5000, speed: 1 } });
+/**
+ * Opens the app of somebody who has a farm. The presses go to places, as a finger's do: a locator looks around on the page,
+ * which takes longer than many a frame of the app.
+ */
+async function withFarm<Result>(
+  browserArgs: string[],
+  measure: (page: Page, openAndClose: OpenAndClose) => Promise<Result>,
+): Promise<Result> {
+  const app = await startApp({ folder: FOLDERS.app, pace: { tickMs: 5000, speed: 1 }, browserArgs });
   try {
     await app.cloud.control.farm({ count: PRINTERS });
     const { page } = await app.openPage();
     await signIn(page, FARM_SIGN_IN);
     await page.getByTestId('printer-page').waitFor();
+    const name = (await page.getByTestId('printer-name').boundingBox())!;
+    const { width, height } = page.viewportSize()!;
     await page.waitForTimeout(2000);
-    const first = await workPerFrame(page, () => openAndClose(page, 1));
-    await openAndClose(page, WARM_UP_OPENINGS);
-    const heapBefore = await heapSize(page);
-    const work = await workPerFrame(page, () => openAndClose(page, OPENINGS));
-    const growth = (await heapSize(page)) - heapBefore;
-    const what = `drawer of ${PRINTERS} printers`;
-    const slower = `processor ${SLOWER_PROCESSOR} times slower`;
-    return [
-      {
-        what: `${what}, ${slower}: 95 % of frames`,
-        value: quantile(work, 0.95) * SLOWER_PROCESSOR,
-        limit: 33,
-        unit: 'ms',
-        note: `the longest took ${(Math.max(...work) * SLOWER_PROCESSOR).toFixed(0)} ms`,
-      },
-      {
-        what: `${what}, ${slower}: 95 % of frames of the first opening`,
-        value: quantile(first, 0.95) * SLOWER_PROCESSOR,
-        limit: 33,
-        unit: 'ms',
-        note: `the longest took ${(Math.max(...first) * SLOWER_PROCESSOR).toFixed(0)} ms`,
-      },
-      { what: `${what}: growth of memory over ${OPENINGS} openings`, value: growth / MEGABYTE, limit: 1, unit: 'MB' },
-    ];
+
+    const open = () => page.mouse.click(name.x + name.width / 2, name.y + name.height / 2);
+    const result = await measure(page, async (times) => {
+      for (let time = 0; time < times; time += 1) {
+        await open();
+        // the printers on the screen have the time to say what they do
+        await page.waitForTimeout(700);
+        await page.mouse.click(width - 20, height / 2);
+        await page.waitForTimeout(400);
+      }
+    });
+    await page.getByTestId('drawer-close').waitFor({ state: 'detached' });
+    await open();
+    await page.getByTestId('drawer-close').waitFor();
+    return result;
   } finally {
     await app.stop();
   }
+}
+
+const measureFrames = () =>
+  withFarm([], async (page, openAndClose) => {
+    const first = await workPerFrame(page, () => openAndClose(1));
+    await openAndClose(10);
+    return { first, later: await workPerFrame(page, () => openAndClose(OPENINGS)) };
+  });
+
+/**
+ * What the app itself keeps. The engine does not compile here: machine code is two thirds of what a page grows by in its
+ * first hundred openings, and comes to an end after that.
+ */
+const measureGrowth = () =>
+  withFarm(['--js-flags=--jitless'], async (page, openAndClose) => {
+    /** The least of three moments: for half a minute, the latest answer about all printers can be held once more. */
+    const leastHeap = async () => {
+      const sizes: number[] = [];
+      for (const openings of [0, 15, 15]) {
+        await openAndClose(openings);
+        sizes.push(await heapSize(page));
+      }
+      return Math.min(...sizes);
+    };
+    // the printers have been loaded a few times
+    await openAndClose(30);
+    const before = await leastHeap();
+    await openAndClose(OPENINGS - 30);
+    return (await leastHeap()) - before;
+  });
+
+export async function measurePrintersDrawer(): Promise<Figure[]> {
+  const { first, later } = await measureFrames();
+  const what = `drawer of ${PRINTERS} printers`;
+  const frames = (name: string, work: readonly number[]): Figure => ({
+    what: `${what}, processor ${SLOWER_PROCESSOR} times slower: 95 % of frames${name}`,
+    value: quantile(work, 0.95) * SLOWER_PROCESSOR,
+    limit: 33,
+    unit: 'ms',
+    note: `the longest took ${(Math.max(...work) * SLOWER_PROCESSOR).toFixed(0)} ms`,
+  });
+  return [
+    frames('', later),
+    frames(' of the first opening', first),
+    {
+      what: `${what}: growth of memory over ${OPENINGS} openings`,
+      value: (await measureGrowth()) / MEGABYTE,
+      limit: 1,
+      unit: 'MB',
+    },
+  ];
 }

@@ -1,5 +1,5 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
-import { Dimensions, ScrollView, type ScrollViewProps, View } from 'react-native';
+import { Dimensions, Platform, ScrollView, type ScrollViewProps, View } from 'react-native';
 
 import { ignorePointer } from '../../platform/ignorePointer';
 import { useHeight } from '../../platform/useHeight';
@@ -43,6 +43,7 @@ export function RowList<Row>({
   empty,
   onNearEnd,
   onSeen,
+  keyboardDismissMode,
   ...scrollView
 }: RowListProps<Row>) {
   const [geometry] = useState(() => new ListGeometry(keyOf, usualHeight, Dimensions.get('window').height));
@@ -61,6 +62,8 @@ export function RowList<Row>({
     <ScrollView
       ref={scroller}
       {...scrollView}
+      // In a browser each scroll would take the focus from a search field, also the scroll that brings it into view.
+      keyboardDismissMode={Platform.OS === 'web' ? 'none' : keyboardDismissMode}
       scrollEventThrottle={1}
       onScroll={({ nativeEvent: { contentOffset } }) => {
         pace.scroll(contentOffset.y, performance.now());

@@ -66,6 +66,21 @@ it('lists each event once while new ones push the others to later pages, and ask
   expect(result.current.query.data?.nextPage).toBeUndefined();
 });
 
+it('keeps an older page that comes while the newest one is asked for', async () => {
+  const { result } = await show(useList);
+  await waitFor(() => expect(ids(result.current)).toEqual(downFrom(50, 20)));
+  let answer = () => {};
+  jest
+    .mocked(sendRest)
+    .mockImplementationOnce((request) => new Promise((resolve) => (answer = () => resolve(service(request)))));
+  await act(() => void result.current.query.refetch());
+  await loadMore(result.current);
+  await waitFor(() => expect(ids(result.current)).toEqual(downFrom(50, 40)));
+  await act(() => answer());
+  await waitFor(() => expect(result.current.query.isFetching).toBe(false));
+  expect(ids(result.current)).toEqual(downFrom(50, 40));
+});
+
 it('begins anew when too much has happened to know what lies between', async () => {
   const { result } = await show(useList);
   await waitFor(() => expect(result.current.query.data?.nextPage).toBeDefined());

@@ -64,8 +64,11 @@ export function useEvents(printer: string | null, { enabled = true } = {}) {
   const queryKey = eventsKey(printer);
   return useQuery({
     queryKey,
-    queryFn: async ({ signal }) =>
-      withNewest(queryClient.getQueryData<KnownEvents>(queryKey), await fetchEventPage({ page: 1, printer, signal })),
+    queryFn: async ({ signal }) => {
+      const newest = await fetchEventPage({ page: 1, printer, signal });
+      // an older page may have come meanwhile
+      return withNewest(queryClient.getQueryData<KnownEvents>(queryKey), newest);
+    },
     // it compares by place, and a new event moves all others
     structuralSharing: false,
     enabled,

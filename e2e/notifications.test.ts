@@ -58,6 +58,25 @@ test('a filter finds what lies many pages back, and a card leads to its print', 
   await page.context().close();
 });
 
+test('what is read stays where it is when new events come', async () => {
+  const { control } = app.cloud;
+  control.addEvents({ type: 'PRINT_ABORTED', serial: SERIALS.cielo });
+  control.addEvents({ type: 'PRINT_ERROR', serial: SERIALS.cielo, count: 12 });
+  const page = await openNotifications();
+  const list = page.getByTestId('notifications-list');
+  const scrolled = () => list.evaluate((element) => element.scrollTop);
+  const card = page.getByTestId('notification-card').filter({ hasText: 'has been aborted', visible: true }).first();
+  await page.getByTestId('notification-card').first().waitFor();
+  await list.evaluate((element) => (element.scrollTop = 1000));
+  const top = (await card.boundingBox())!.y;
+  const before = await scrolled();
+  control.addEvents({ type: 'PRINT_PAUSED', serial: SERIALS.cielo, count: 3 });
+  await page.evaluate(() => window.dispatchEvent(new Event('visibilitychange')));
+  while ((await scrolled()) === before) await page.evaluate(() => new Promise(requestAnimationFrame));
+  assert.equal((await card.boundingBox())!.y, top);
+  await page.context().close();
+});
+
 test('pushes come to whoever is signed in, and lead to their print', async () => {
   const { control } = app.cloud;
   const { page } = await app.openPage('/', {

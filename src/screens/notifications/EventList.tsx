@@ -81,6 +81,7 @@ export function EventList(props: EventListProps) {
         empty={isOpenEnded ? null : empty}
         footer={isOpenEnded && <MoreEvents printer={printer} page={nextPage} isWanted={events.length < wanted} />}
         refreshControl={<ThemedRefreshControl onRefresh={onRefresh} />}
+        holdsPlace
         onNearEnd={() => setWanted(events.length + SCREENFUL)}
         showsVerticalScrollIndicator={false}
         contentContainerStyle={[styles.content, { paddingBottom: bottomPad }]}

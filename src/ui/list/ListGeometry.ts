@@ -9,7 +9,7 @@ export class ListGeometry<Row> {
   isTouched = false;
   /** The place of the row that the keyboard is in, or the mouse has pressed. */
   focused: number | null = null;
-  private scrolledTo = 0;
+  scrolledTo = 0;
   private headerHeight = 0;
   private readonly placeHeights = new Map<number, number>();
   private readonly rowHeights = new Map<string, number>();
@@ -79,6 +79,16 @@ export class ListGeometry<Row> {
   inView(rows: readonly Row[], ahead = 0): Span {
     const top = this.scrolledTo - this.headerHeight;
     return rowsBetween(this.topsOf(rows), top - ahead * this.height, top + (1 + ahead) * this.height);
+  }
+
+  /** How far the first row in view has moved because others joined or left above it. */
+  shiftOf(before: readonly Row[], rows: readonly Row[]): number {
+    const { first, end } = this.inView(before);
+    if (first === end || this.scrolledTo <= this.headerHeight) return 0;
+    const top = this.topsOf(before)[first]!;
+    const key = this.keyOf(before[first]!);
+    const index = rows.findIndex((row) => this.keyOf(row) === key);
+    return index < 0 ? 0 : this.topsOf(rows)[index]! - top;
   }
 
   /** How far to scroll until a row stands in the middle. */

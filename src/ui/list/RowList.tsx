@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { type ReactNode, type Ref, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
 import { Dimensions, Platform, ScrollView, type ScrollViewProps, View } from 'react-native';
 
 import { ignorePointer } from '../../platform/ignorePointer';
@@ -23,6 +23,8 @@ export interface RowListProps<Row>
   footer?: ReactNode;
   /** In place of the rows while there are none. */
   empty?: ReactNode;
+  /** What is read stays where it is when rows join or leave above it. */
+  holdsPlace?: boolean;
 }
 
 /**
@@ -41,6 +43,7 @@ export function RowList<Row>({
   header,
   footer,
   empty,
+  holdsPlace = false,
   onNearEnd,
   onSeen,
   keyboardDismissMode,
@@ -57,6 +60,15 @@ export function RowList<Row>({
       scroller.current?.scrollTo({ y: 0, animated: false });
     },
   }));
+
+  const shown = useRef(rows);
+  useLayoutEffect(() => {
+    const before = shown.current;
+    shown.current = rows;
+    if (!holdsPlace || before === rows) return;
+    const shift = geometry.shiftOf(before, rows);
+    if (shift !== 0) scroller.current?.scrollTo({ y: geometry.scrolledTo + shift, animated: false });
+  }, [geometry, holdsPlace, rows]);
 
   return (
     <ScrollView

@@ -11,12 +11,12 @@ interface TraceEvent {
   tid: number;
   /** microseconds */
   ts: number;
-  dur?: number;
   tdur?: number;
-  args: { name?: string };
+  args: { src_func?: string };
 }
 
-const FRAME = 'bench-frame';
+/** Who asks the script thread for the next frame. */
+const FRAME_REQUEST = 'ScheduledActionSendBeginMainFrame';
 
 /** Counts from now on. The function that it gives says how long the thread has worked since, and how much time passed. */
 export async function watchLoad(page: Page) {
@@ -39,27 +39,20 @@ export async function watchLoad(page: Page) {
 export async function workPerFrame(page: Page, activity: () => Promise<void>): Promise<number[]> {
   const browser = page.context().browser()!;
   // A page that has nothing to draw gets no frames. This one asks for every one of them.
-  await page.evaluate(`(function nextFrame() {
-    performance.mark('${FRAME}');
-    performance.clearMarks('${FRAME}');
-    requestAnimationFrame(nextFrame);
-  })()`);
-  await browser.startTracing(page, { categories: ['toplevel', 'blink.user_timing'] });
+  await page.evaluate('(function nextFrame() { requestAnimationFrame(nextFrame); })()');
+  await browser.startTracing(page, { categories: ['toplevel'] });
   await activity();
   const { traceEvents } = JSON.parse(String(await browser.stopTracing())) as { traceEvents: TraceEvent[] };
 
-  const frames = traceEvents.filter(({ name }) => name === FRAME).sort((a, b) => a.ts - b.ts);
-  const [first] = frames;
-  const tasks = traceEvents
-    .filter(({ name, pid, tid }) => name === 'ThreadControllerImpl::RunTask' && pid === first?.pid && tid === first.tid)
-    .sort((a, b) => a.ts - b.ts);
+  const tasks = traceEvents.filter(({ name }) => name === 'ThreadControllerImpl::RunTask').sort((a, b) => a.ts - b.ts);
+  const isFrame = ({ args }: TraceEvent) => args.src_func === FRAME_REQUEST;
+  const first = tasks.find(isFrame);
+  if (!first) throw new Error('The browser does not tell of its frames');
   const work: number[] = [];
-  let next = 0;
-  for (const { ts, dur = 0, tdur = 0 } of tasks) {
-    const isFrame = (frames[next]?.ts ?? Infinity) <= ts + dur;
-    while ((frames[next]?.ts ?? Infinity) <= ts + dur) next += 1;
-    if (isFrame) work.push(0);
-    if (work.length > 0) work[work.length - 1]! += tdur / 1000;
+  for (const task of tasks) {
+    if (task.pid !== first.pid || task.tid !== first.tid) continue;
+    if (isFrame(task)) work.push(0);
+    if (work.length > 0) work[work.length - 1]! += (task.tdur ?? 0) / 1000;
   }
   return work;
 }

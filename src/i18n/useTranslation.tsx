@@ -7,12 +7,25 @@ const Texts = createContext({ i18n, t: i18n.t });
 /** Draws the texts inside it anew in another language. It listens for the hundreds of components that ask for texts. */
 export function TextsProvider({ children }: { children: ReactNode }) {
   const language = useSyncExternalStore(subscribe, getLanguage);
-  const texts = useMemo(() => ({ i18n, t: i18n.getFixedT(language) }), [language]);
+  const texts = useMemo(() => ({ i18n, t: remembering(i18n.getFixedT(language)) }), [language]);
   return <Texts value={texts}>{children}</Texts>;
 }
 
 export function useTranslation() {
   return use(Texts);
+}
+
+/** A text without values stays what it is, and a long list asks for the same few again and again. */
+function remembering(t: typeof i18n.t): typeof i18n.t {
+  const texts = new Map<unknown, string>();
+  const remember = (...request: Parameters<typeof t>) => {
+    if (request.length > 1) return t(...request);
+    const [key] = request;
+    const text = texts.get(key) ?? t(...request);
+    texts.set(key, text);
+    return text;
+  };
+  return remember as typeof t;
 }
 
 const getLanguage = () => i18n.language;

@@ -4,7 +4,6 @@ import Svg, { Path } from 'react-native-svg';
 
 import { formatDurationHm } from '../i18n/format';
 import { AssetThumbnail, type AssetThumbnailProps } from '../media/AssetThumbnail';
-import { cacheIdentity } from '../media/cacheIdentity';
 import type { AssetReference } from '../media/fetchNatsAssetUri';
 import { BRAND_MARK_PATH_D } from '../ui/brandMarkPaths';
 import { useIsLookedAt } from '../ui/list/ListPace';
@@ -41,7 +40,8 @@ export const PrintPicture = memo(function PrintPicture({ width, height, badge, .
     <View style={[styles.box, { width, height }]}>
       {uri || reference?.name ? (
         <LateThumbnail
-          key={reference?.name ?? (uri && cacheIdentity(uri))}
+          // each signing gives the address another query
+          key={reference?.name ?? uri?.split('?')[0]}
           uri={uri}
           reference={reference}
           kind={isPhoto ? 'photo' : 'thumbnail'}

@@ -112,6 +112,7 @@ export function DrawnRows<Row>({
         onTouchStart={() => geometry.touch(true)}
         onTouchEnd={() => geometry.touch(false)}
         onTouchCancel={() => geometry.touch(false)}
+        style={{ paddingBottom: tops.at(-1)! - tops[drawn.end]! }}
       >
         {/* With padding in its place, browsers no longer hold the rows still when one above has another height. */}
         <View style={{ height: tops[drawn.first] }} />
@@ -126,7 +127,6 @@ export function DrawnRows<Row>({
             onFocus={geometry.focus}
           />
         ))}
-        <View style={{ height: tops.at(-1)! - tops[drawn.end]! }} />
       </View>
     </RowMotion>
   );

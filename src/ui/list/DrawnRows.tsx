@@ -48,7 +48,7 @@ export function DrawnRows<Row>({
   onSeen,
 }: DrawnRowsProps<Row> & { ref: RefObject<View | null>; geometry: ListGeometry<Row> }) {
   const isGliding = glides && rows.length <= LONGEST_GLIDING_LIST;
-  const { isMoving, hasMoved } = useRowMotion(rows, keyOf);
+  const { isMoving, hasMoved } = useRowMotion(rows, keyOf, isGliding);
 
   function draw(last: Drawn<Row>): Drawn<Row> {
     geometry.measureRows(last.placed);
@@ -83,12 +83,10 @@ export function DrawnRows<Row>({
   });
   useEffect(() => geometry.subscribe(() => update.current()), [geometry, update]);
   // what is wanted and not drawn yet comes row by row, one in a frame
-  const isComplete = draw(drawn) === drawn;
   useEffect(() => {
-    if (isComplete) return undefined;
     const frame = requestAnimationFrame(() => update.current());
     return () => cancelAnimationFrame(frame);
-  }, [isComplete, drawn, update]);
+  }, [drawn, update]);
 
   // The keyboard still scrolls the list when the row that it was in has left.
   useLayoutEffect(() => {

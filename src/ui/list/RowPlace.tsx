@@ -19,48 +19,42 @@ interface RowPlaceProps<Row> {
   onFocus: (place: number | null) => void;
 }
 
+const viewProps = <Row,>({ place, isSpare, row, renderRow, onFocus }: RowPlaceProps<Row>) => ({
+  onFocus: () => onFocus(place),
+  onBlur: () => onFocus(null),
+  style: isSpare && styles.spare,
+  children: renderRow(row),
+});
+
 export const StillPlace = memo(function StillPlace<Row>(props: RowPlaceProps<Row>) {
-  const { place, isSpare, row, renderRow, onHeight, onFocus } = props;
-  return (
-    <View
-      {...useHeight((height) => onHeight(place, height))}
-      onFocus={() => onFocus(place)}
-      onBlur={() => onFocus(null)}
-      style={isSpare && styles.spare}
-    >
-      {renderRow(row)}
-    </View>
-  );
+  const { place, onHeight } = props;
+  return <View {...useHeight((height) => onHeight(place, height))} {...viewProps(props)} />;
 }) as <Row>(props: RowPlaceProps<Row>) => ReactElement;
 
 /** When another row leaves or joins, this one glides to where it belongs. */
 export const GlidingPlace = memo(function GlidingPlace<Row>(props: RowPlaceProps<Row>) {
-  const { place, isSpare, row, renderRow, onHeight, onFocus } = props;
+  const { place, onHeight } = props;
   const isMoving = use(RowMotion);
   return (
     <Animated.View
       entering={isMoving ? APPEAR : undefined}
       layout={isMoving ? GLIDE : undefined}
       onLayout={({ nativeEvent }) => onHeight(place, nativeEvent.layout.height)}
-      onFocus={() => onFocus(place)}
-      onBlur={() => onFocus(null)}
-      style={isSpare && styles.spare}
-    >
-      {renderRow(row)}
-    </Animated.View>
+      {...viewProps(props)}
+    />
   );
 }) as <Row>(props: RowPlaceProps<Row>) => ReactElement;
 
 export const RowMotion = createContext(false);
 
 /** `isMoving` from a change of the rows until they have come to rest: motion that is always on stops a list that scrolls. */
-export function useRowMotion<Row>(rows: readonly Row[], keyOf: (row: Row) => string) {
+export function useRowMotion<Row>(rows: readonly Row[], keyOf: (row: Row) => string, isGliding: boolean) {
   const [shown, setShown] = useState({ rows, isMoving: false, hasMoved: false });
   if (shown.rows !== rows) {
     const isSameList = shown.rows.length > 0 && rows.length > 0;
-    const hasChanged =
+    const hasChanged = () =>
       rows.length !== shown.rows.length || rows.some((row, index) => keyOf(row) !== keyOf(shown.rows[index]!));
-    const isMoving = shown.isMoving || (isSameList && hasChanged);
+    const isMoving = shown.isMoving || (isGliding && isSameList && hasChanged());
     setShown({ rows, isMoving, hasMoved: shown.hasMoved || isMoving });
   }
   const { isMoving } = shown;

@@ -10,11 +10,11 @@ import { usePrintVote, type VoteBinding } from '../../prints/usePrintVote';
 import { Icon } from '../../ui/Icon';
 import { InlineMessage, type InlineMessageProps } from '../../ui/InlineMessage';
 import { PageContent, PageFrame } from '../../ui/page/PageFrame';
+import { useRestAfter } from '../../ui/useRestAfter';
 import { ModelsSection } from './ModelsSection';
 import { PrintActionButtons } from './PrintActionButtons';
 import { isTerminalState, type PrintDetailData, type PrintDetailState } from './printDetailData';
 import { PrintFactsCard } from './PrintFactsCard';
-import { useRestAfter } from './useRestAfter';
 
 export interface PrintDetailViewProps {
   data: PrintDetailData;

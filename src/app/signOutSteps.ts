@@ -1,3 +1,4 @@
+import { clearAllMediaDownloadProgress } from '../lib/downloadProgress';
 import { untilStopped } from '../media/live/stopWatching';
 import { clearAssetCache } from '../media/assetCache';
 import { clearTemporaryFiles } from '../media/temporaryFiles';
@@ -7,7 +8,6 @@ import { resetNotificationSettings } from '../notifications/settingsSavers';
 import { resetPrintTransitions } from '../printer/commands/printTransitions';
 import { resetFavoriteOverrides } from '../prints/favorites';
 import { resetPendingRemovals } from '../prints/pendingRemovals';
-import { clearAllMediaDownloadProgress } from '../realtime/assets/downloadProgress';
 import { clearNatsBroadcastCache } from '../realtime/broadcasts/broadcastCache';
 import { clearSentinelCreds } from '../realtime/broker/brokerCredentials';
 import type { SignOutSteps } from '../session/session';

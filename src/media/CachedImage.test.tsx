@@ -1,7 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { Profiler, type ReactElement } from 'react';
 
-import { reportMediaDownloadProgress } from '../realtime/assets/downloadProgress';
+import { reportMediaDownloadProgress } from '../lib/downloadProgress';
 import { renderInApp } from '../ui/testing';
 import { clearAssetCache } from './assetCache';
 import { CachedImage } from './CachedImage';

@@ -2,9 +2,9 @@ import { Image, type ImageProps, type ImageSource } from 'expo-image';
 import { useState, type ReactElement } from 'react';
 import { StyleSheet, View, type LayoutChangeEvent } from 'react-native';
 
-import { useMediaDownloadProgress } from '../realtime/assets/useMediaDownload';
 import { isRemoteUrl } from './cacheIdentity';
 import { MediaDownloadIndicator } from './MediaDownloadIndicator';
+import { useMediaDownloadProgress } from './useMediaDownload';
 import { useStagedMedia } from './useRemoteMedium';
 
 const MIN_INDICATOR = 16;

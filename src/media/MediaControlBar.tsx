@@ -6,7 +6,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '../i18n/useTranslation';
-import type { MediaDownloadProgress } from '../realtime/assets/downloadProgress';
+import type { MediaDownloadProgress } from '../lib/downloadProgress';
 import { FittedText } from '../ui/FittedText';
 import type { ThemeColors } from '../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../ui/theme/themeStore';

@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react-native';
 
-import type { MediaDownloadProgress } from '../realtime/assets/downloadProgress';
+import type { MediaDownloadProgress } from '../lib/downloadProgress';
 import { renderInApp } from '../ui/testing';
 import { MediaDownloadIndicator } from './MediaDownloadIndicator';
 

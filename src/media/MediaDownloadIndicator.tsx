@@ -4,16 +4,12 @@ import Svg, { Circle } from 'react-native-svg';
 
 import { formatMegabytes, formatMegabytesProgress, formatShortDuration } from '../i18n/format';
 import { useTranslation } from '../i18n/useTranslation';
-import {
-  mediaDownloadEta,
-  mediaDownloadFraction,
-  type MediaDownloadProgress,
-} from '../realtime/assets/downloadProgress';
-import { useMediaDownloadStalled } from '../realtime/assets/useMediaDownload';
+import { mediaDownloadEta, mediaDownloadFraction, type MediaDownloadProgress } from '../lib/downloadProgress';
 import { Spinner } from '../ui/Spinner';
 import { withAlpha, type ThemeColors } from '../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../ui/theme/themeStore';
 import { fontFamily } from '../ui/theme/tokens';
+import { useMediaDownloadStalled } from './useMediaDownload';
 
 const LARGE_SPINNER_FROM = 40;
 const TRACK_OPACITY = 0.25;

@@ -3,11 +3,11 @@ import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '../i18n/useTranslation';
 import type { AssetKind } from '../realtime/assets/printAssets';
-import { useMediaDownloadProgress } from '../realtime/assets/useMediaDownload';
 import { Icon, VelmarinIcon } from '../ui/Icon';
 import { useThemeColors } from '../ui/theme/themeStore';
 import type { AssetReference } from './fetchNatsAssetUri';
 import { MediaDownloadIndicator } from './MediaDownloadIndicator';
+import { useMediaDownloadProgress } from './useMediaDownload';
 import { useStagedNatsAsset } from './useNatsAsset';
 
 const MARK_SIZE = 24;

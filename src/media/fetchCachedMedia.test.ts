@@ -1,8 +1,8 @@
+import { MAX_MEDIA_BYTES, MediaTooLargeError } from '../lib/chunkCollector';
+import { getMediaDownloadProgress } from '../lib/downloadProgress';
 import { RetryOptions } from '../lib/retry';
 import { File } from '../platform/files';
 import { AssetTruncatedError } from '../realtime/assets/assetErrors';
-import { MAX_MEDIA_BYTES, MediaTooLargeError } from '../realtime/assets/chunkCollector';
-import { getMediaDownloadProgress } from '../realtime/assets/downloadProgress';
 import { clearAssetCache, getUsageBytes } from './assetCache';
 import { cacheIdentity, remoteMediaId } from './cacheIdentity';
 import { fetchCachedMedia } from './fetchCachedMedia';

@@ -1,6 +1,6 @@
+import { MediaTooLargeError, readStreamWithProgress } from '../lib/chunkCollector';
 import { retry } from '../lib/retry';
 import { AssetTruncatedError } from '../realtime/assets/assetErrors';
-import { MediaTooLargeError, readStreamWithProgress } from '../realtime/assets/chunkCollector';
 import { timeRequest } from '../telemetry/requestLog';
 import type { MediaId } from './assetCache';
 import { remoteMediaId } from './cacheIdentity';

@@ -1,6 +1,12 @@
 import { jetstream } from '@nats-io/jetstream';
 import { Objm } from '@nats-io/obj';
 
+import {
+  clearAllMediaDownloadProgress,
+  getMediaDownloadProgress,
+  reportMediaDownloadProgress,
+  subscribeMediaDownloadProgress,
+} from '../lib/downloadProgress';
 import { RetryOptions } from '../lib/retry';
 import { File } from '../platform/files';
 import {
@@ -9,12 +15,6 @@ import {
   NatsNotConnectedError,
   PrinterUnreachableError,
 } from '../realtime/assets/assetErrors';
-import {
-  clearAllMediaDownloadProgress,
-  getMediaDownloadProgress,
-  reportMediaDownloadProgress,
-  subscribeMediaDownloadProgress,
-} from '../realtime/assets/downloadProgress';
 import { fetchAsset } from '../realtime/assets/fetchAsset';
 import { startTestBroker } from '../realtime/testBroker';
 import { clearAssetCache } from './assetCache';

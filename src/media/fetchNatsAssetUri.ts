@@ -1,3 +1,4 @@
+import { beginMediaDownloadProgress, getMediaDownloadProgress } from '../lib/downloadProgress';
 import { retry } from '../lib/retry';
 import type { NatsObjectStoreReference } from '../protocol/velmarin/devlane/shared/v1/nats_object_store_reference_pb';
 import {
@@ -6,7 +7,6 @@ import {
   NatsNotConnectedError,
   PrinterUnreachableError,
 } from '../realtime/assets/assetErrors';
-import { beginMediaDownloadProgress, getMediaDownloadProgress } from '../realtime/assets/downloadProgress';
 import { extForKind, type AssetKind } from '../realtime/assets/printAssets';
 import type { PrinterLink } from '../realtime/commands/usePrinterLink';
 import { natsLog } from '../telemetry/appLog';

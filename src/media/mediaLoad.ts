@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 
+import { isMediaDownloadComplete, type MediaDownloadProgress } from '../lib/downloadProgress';
 import { getNetworkState } from '../platform/network';
-import { isMediaDownloadComplete, type MediaDownloadProgress } from '../realtime/assets/downloadProgress';
 import { trackEvent } from '../telemetry/analytics';
 import type { AnalyticsEventName } from '../telemetry/analyticsEvents';
 import { mediaLog } from '../telemetry/appLog';

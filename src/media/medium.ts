@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import type { MediaDownloadProgress } from '../realtime/assets/downloadProgress';
+import type { MediaDownloadProgress } from '../lib/downloadProgress';
 
 /** A picture or film on its way to the screen, wherever it comes from. */
 export interface Medium {

@@ -1,4 +1,4 @@
-import { clearMediaDownloadProgress } from '../realtime/assets/downloadProgress';
+import { clearMediaDownloadProgress } from '../lib/downloadProgress';
 import { assertFileName, getCachedUri, getCacheGeneration, putAsset, type MediaId } from './assetCache';
 
 export interface StagingOptions {

@@ -1,10 +1,10 @@
 import { skipToken, useQuery } from '@tanstack/react-query';
 
 import type { AssetKind } from '../realtime/assets/printAssets';
-import { useMediaDownloadProgress } from '../realtime/assets/useMediaDownload';
 import { usePrinterLink } from '../realtime/commands/usePrinterLink';
 import { fetchNatsAssetUri, type AssetReference } from './fetchNatsAssetUri';
 import type { Medium } from './medium';
+import { useMediaDownloadProgress } from './useMediaDownload';
 
 /** Like `useNatsAsset`, but silent while bytes arrive. */
 export function useStagedNatsAsset(

@@ -1,10 +1,10 @@
 import { skipToken, useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
-import { useMediaDownloadProgress } from '../realtime/assets/useMediaDownload';
 import { isRemoteUrl, remoteMediaId } from './cacheIdentity';
 import { fetchCachedMedia } from './fetchCachedMedia';
 import type { Medium } from './medium';
+import { useMediaDownloadProgress } from './useMediaDownload';
 
 /** Brings a remote picture or film onto the device. Any other address gives nothing. */
 export function useStagedMedia(url: string | null) {

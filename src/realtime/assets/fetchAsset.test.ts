@@ -2,13 +2,13 @@ import { jetstream } from '@nats-io/jetstream';
 import type { NatsConnection } from '@nats-io/nats-core';
 import { Objm, type ObjectStore } from '@nats-io/obj';
 
-import { startTestBroker, type TestBroker } from '../testBroker';
-import { AssetMissingError, NatsNotConnectedError } from './assetErrors';
 import {
   clearAllMediaDownloadProgress,
   getMediaDownloadProgress,
   subscribeMediaDownloadProgress,
-} from './downloadProgress';
+} from '../../lib/downloadProgress';
+import { startTestBroker, type TestBroker } from '../testBroker';
+import { AssetMissingError, NatsNotConnectedError } from './assetErrors';
 import { fetchAsset } from './fetchAsset';
 import { parseSha256Digest } from './objectDigest';
 

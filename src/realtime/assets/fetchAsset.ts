@@ -2,6 +2,7 @@ import { jetstream } from '@nats-io/jetstream';
 import type { NatsConnection } from '@nats-io/nats-core';
 import { Objm, type ObjectStore } from '@nats-io/obj';
 
+import { readStreamWithProgress } from '../../lib/chunkCollector';
 import { createConcurrencyLimit } from '../../lib/concurrencyLimit';
 import type { NatsObjectStoreReference } from '../../protocol/velmarin/devlane/shared/v1/nats_object_store_reference_pb';
 import { beginRequest } from '../../telemetry/requestLog';
@@ -9,7 +10,6 @@ import { natsLog } from '../../telemetry/appLog';
 import { isConnectionTeardownError, isJetStreamUnavailableError } from '../broker/brokerErrors';
 import { getJetStreamDomain, type DevlaneModelId } from '../services/subjects';
 import { AssetMissingError, AssetTruncatedError, NatsNotConnectedError, PrinterUnreachableError } from './assetErrors';
-import { readStreamWithProgress } from './chunkCollector';
 import { forgetInterruptedPull, tryPullObject, type ObjectSource } from './pullObject';
 import { AssetReadStalledError, guardProgress, raceStall } from './stallGuard';
 import { watchLink } from './watchLink';

@@ -2,11 +2,11 @@ import { DeliverPolicy, jetstream, type Consumer, type JsMsg } from '@nats-io/je
 import type { NatsConnection } from '@nats-io/nats-core';
 import type { ObjectInfo } from '@nats-io/obj';
 
+import { createChunkCollector, yieldToEventLoop, type ChunkCollector } from '../../lib/chunkCollector';
+import { getProgressGeneration } from '../../lib/downloadProgress';
 import { createSha256 } from '../../platform/sha256';
 import type { Sha256 } from '../../platform/sha256Types';
 import { natsLog } from '../../telemetry/appLog';
-import { createChunkCollector, yieldToEventLoop, type ChunkCollector } from './chunkCollector';
-import { getProgressGeneration } from './downloadProgress';
 import { parseSha256Digest, sameBytes } from './objectDigest';
 import { raceStall } from './stallGuard';
 import type { LinkWatch } from './watchLink';

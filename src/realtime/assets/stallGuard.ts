@@ -1,5 +1,5 @@
+import { getMediaDownloadProgress } from '../../lib/downloadProgress';
 import { inTime } from '../../lib/inTime';
-import { getMediaDownloadProgress } from './downloadProgress';
 
 export class AssetReadStalledError extends Error {
   override name = 'AssetReadStalledError';

@@ -24,8 +24,8 @@ import type { NatsConnectionState } from '../broker/brokerHealth';
 import { createNatsDataStore, type NatsBroadcastFields, type NatsDataStore } from './dataStore';
 import { broadcastsFor, type BroadcastKey, type BroadcastTable, type DevlaneModelId } from '../services/modelServices';
 import { getJetStreamDomain, resolveSubject, SubjectRouting, type SubjectParams } from '../services/subjects';
-import { SilenceWatch } from '../broker/silenceWatch';
-import { UnreachableSpell } from '../broker/unreachableSpell';
+import { SilenceWatch } from './silenceWatch';
+import { UnreachableSpell } from './unreachableSpell';
 
 export const JETSTREAM_API_TIMEOUT_MS = 5000;
 const ERROR_DEBOUNCE_MS = 4000;

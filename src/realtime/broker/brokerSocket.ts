@@ -1,5 +1,5 @@
 import { NATS_DEBUG } from '../../config';
-import { traceFrames } from '../broadcasts/protocolTrace';
+import { traceFrames } from './protocolTrace';
 import { reportEarlyClose } from './reportEarlyClose';
 
 async function openBrokerSocket(url: string) {

@@ -9,7 +9,7 @@ import { ProgressBar } from '../../ui/ProgressBar';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
-import { counterTime } from './heroReadouts';
+import { counterTime } from './counterTime';
 import type { PrintDetailData } from './printDetailData';
 
 interface HeroReadoutsProps {

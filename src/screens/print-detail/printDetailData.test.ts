@@ -2,7 +2,7 @@ import { i18n } from '../../i18n/i18n';
 import { makeJob, makePrint, makePrintingStatus, makePrintRun } from '../../printer/model/makers';
 import { Status_UserFacingState as State } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
 import { PrintStatusType } from '../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
-import { counterTime } from './heroReadouts';
+import { counterTime } from './counterTime';
 import { computePrintInfoVisibility, fromNats, fromSkyhub, type NatsPrintInput } from './printDetailData';
 
 const HOUR_MS = 3_600_000;

@@ -4,8 +4,8 @@ import { useCallback, useState } from 'react';
 
 import { formatInt } from '../../i18n/format';
 import { useTranslation } from '../../i18n/useTranslation';
+import { clearAllMediaDownloadProgress } from '../../lib/downloadProgress';
 import { clearAssetCache, getUsageBytes } from '../../media/assetCache';
-import { clearAllMediaDownloadProgress } from '../../realtime/assets/downloadProgress';
 import { type PendingConfirmation, PendingConfirmTray } from '../../ui/popup/PendingConfirmTray';
 import { SettingsGroup } from '../../ui/settings/SettingsGroup';
 import { SettingsRow } from '../../ui/settings/SettingsRow';

@@ -1,4 +1,4 @@
-import { createListeners } from '../../lib/listeners';
+import { createListeners } from './listeners';
 
 export interface MediaDownloadProgress {
   readonly received: number;

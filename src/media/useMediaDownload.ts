@@ -7,7 +7,7 @@ import {
   MEDIA_DOWNLOAD_STALL_MS,
   subscribeMediaDownloadProgress,
   type MediaDownloadProgress,
-} from './downloadProgress';
+} from '../lib/downloadProgress';
 
 const RECHECK_DELAY_MS = 50;
 

@@ -39,6 +39,7 @@ const STEPS: Step[] = [
   { name: 'types (web)', command: [bin('tsc'), '--noEmit', '--project', 'tsconfig.web.json'] },
   { name: 'format', command: [bin('prettier'), '--check', '--log-level', 'warn', '.'] },
   { name: 'lint', command: [bin('oxlint'), '--deny-warnings'] },
+  { name: 'file names', command: [process.execPath, 'scripts/fileNames.mjs'] },
   { name: 'direction of imports', command: [bin('depcruise'), 'src', 'localcloud'] },
   {
     name: 'generated protocol is up to date',

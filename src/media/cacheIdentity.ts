@@ -1,3 +1,4 @@
+import { tryParseUrl } from '../lib/tryParseUrl';
 import type { MediaId } from './assetCache';
 import { hashText } from './hashText';
 
@@ -18,7 +19,7 @@ const SIGNING_PARAMETERS: ReadonlySet<string> = new Set([
 
 /** What stays the same of an address however often it is signed. */
 export function cacheIdentity(url: string): string {
-  const parsed = parseUrl(url);
+  const parsed = tryParseUrl(url);
   if (!parsed) return url.split('?')[0] ?? url;
   const parameters: string[] = [];
   parsed.searchParams.forEach((value, name) => {
@@ -35,14 +36,6 @@ export function remoteMediaId(url: string): MediaId {
 
 export function isRemoteUrl(uri: string): boolean {
   return /^https?:\/\//i.test(uri);
-}
-
-function parseUrl(url: string): URL | null {
-  try {
-    return new URL(url);
-  } catch {
-    return null;
-  }
 }
 
 function extForUrl(url: string): string {

@@ -9,13 +9,9 @@ import {
 } from '../lib/downloadProgress';
 import { RetryOptions } from '../lib/retry';
 import { File } from '../platform/files';
-import {
-  AssetMissingError,
-  AssetTruncatedError,
-  NatsNotConnectedError,
-  PrinterUnreachableError,
-} from '../realtime/assets/assetErrors';
+import { AssetMissingError, AssetTruncatedError, PrinterUnreachableError } from '../realtime/assets/assetErrors';
 import { fetchAsset } from '../realtime/assets/fetchAsset';
+import { NatsNotConnectedError } from '../realtime/broker/brokerErrors';
 import { startTestBroker } from '../realtime/testBroker';
 import { clearAssetCache } from './assetCache';
 import { createRetryRule, fetchNatsAssetUri, type AssetSource } from './fetchNatsAssetUri';

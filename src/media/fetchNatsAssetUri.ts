@@ -1,13 +1,9 @@
 import { beginMediaDownloadProgress, getMediaDownloadProgress } from '../lib/downloadProgress';
 import { retry } from '../lib/retry';
 import type { NatsObjectStoreReference } from '../protocol/velmarin/devlane/shared/v1/nats_object_store_reference_pb';
-import {
-  AssetMissingError,
-  AssetTruncatedError,
-  NatsNotConnectedError,
-  PrinterUnreachableError,
-} from '../realtime/assets/assetErrors';
+import { AssetMissingError, AssetTruncatedError, PrinterUnreachableError } from '../realtime/assets/assetErrors';
 import { extForKind, type AssetKind } from '../realtime/assets/printAssets';
+import { NatsNotConnectedError } from '../realtime/broker/brokerErrors';
 import type { PrinterLink } from '../realtime/commands/usePrinterLink';
 import { natsLog } from '../telemetry/appLog';
 import { stageMedia, type StagingOptions } from './stageMedia';

@@ -1,9 +1,5 @@
-import {
-  AssetMissingError,
-  AssetTruncatedError,
-  NatsNotConnectedError,
-  PrinterUnreachableError,
-} from '../realtime/assets/assetErrors';
+import { AssetMissingError, AssetTruncatedError, PrinterUnreachableError } from '../realtime/assets/assetErrors';
+import { NatsNotConnectedError } from '../realtime/broker/brokerErrors';
 
 export type MediaFailureCause =
   | 'permission'

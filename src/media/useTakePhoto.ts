@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
 
-import { NatsNotConnectedError } from '../realtime/assets/assetErrors';
+import { NatsNotConnectedError } from '../realtime/broker/brokerErrors';
 import { reportRpcFailure } from '../realtime/commands/rpcFailure';
 import { usePrinterLink } from '../realtime/commands/usePrinterLink';
 import { capturePrinterPhoto, type PhotoEntryPoint } from './capturePrinterPhoto';

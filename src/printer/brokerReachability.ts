@@ -1,4 +1,5 @@
 import { inTime } from '../lib/inTime';
+import { tryParseUrl } from '../lib/tryParseUrl';
 import type { NatsBrokerConnection } from '../realtime/broker/brokerConnection';
 import type { NatsBrokerHealth } from '../realtime/broker/brokerHealth';
 import type { ConnectFailureKind } from '../realtime/broker/connectFailure';
@@ -27,19 +28,11 @@ export function isNatsConnectBlocked({ state, failureKind }: NatsBrokerHealth): 
 }
 
 export function brokerProbeTargets(brokerUrl: string): { host: string; ports: number[] } | null {
-  const url = parseUrl(brokerUrl);
+  const url = tryParseUrl(brokerUrl);
   if (!url?.hostname) return null;
   const isSecure = url.protocol === 'wss:' || url.protocol === 'https:';
   const port = Number(url.port) || (isSecure ? 443 : 80);
   return { host: url.hostname, ports: [...new Set([port, NATS_LEAFNODE_PORT])] };
-}
-
-function parseUrl(text: string): URL | null {
-  try {
-    return new URL(text);
-  } catch {
-    return null;
-  }
 }
 
 /** None of the phone's libraries can try a port: it stays unknown what the network lets through. */

@@ -4,7 +4,7 @@ import { useEffect } from 'react';
 import { id, list, number, record, text, type ValueOf, wholeRecord } from '../lib/shapes';
 import { readRest } from '../session/readRest';
 import { sendRest } from '../session/restClient';
-import { readUserProfile, type SkyhubUserProfile, USER_PROFILE_KEY, userProfileQuery } from './userProfile';
+import { userProfileQuery } from './userProfile';
 
 /** Whether the user gets pushes of one type about one printer. The service wants all that it sent back. */
 const setting = wholeRecord({
@@ -88,12 +88,4 @@ export async function saveNotificationSettings(
       levels.has(identityOf(row)) ? { ...row, push_notification_level: levels.get(identityOf(row)) } : row,
     ),
   );
-}
-
-export async function updateUserProfile(
-  queryClient: QueryClient,
-  data: Pick<SkyhubUserProfile, 'only_user_notifications'>,
-): Promise<void> {
-  const reply = await readRest({ method: 'PATCH', url: USER_PROFILE_KEY[0], data }, readUserProfile);
-  queryClient.setQueryData<SkyhubUserProfile>(USER_PROFILE_KEY, (known) => ({ ...known, ...reply }));
 }

@@ -1,4 +1,4 @@
-import { type QueryFunctionContext, useQuery } from '@tanstack/react-query';
+import { type QueryClient, type QueryFunctionContext, useQuery } from '@tanstack/react-query';
 
 import { flag, record, text, textId, type ValueOf } from '../lib/shapes';
 import { readRest } from '../session/readRest';
@@ -23,4 +23,12 @@ export const userProfileQuery = {
 
 export function useUserProfile() {
   return useQuery(userProfileQuery);
+}
+
+export async function updateUserProfile(
+  queryClient: QueryClient,
+  data: Pick<SkyhubUserProfile, 'only_user_notifications'>,
+): Promise<void> {
+  const reply = await readRest({ method: 'PATCH', url: USER_PROFILE_KEY[0], data }, readUserProfile);
+  queryClient.setQueryData<SkyhubUserProfile>(USER_PROFILE_KEY, (known) => ({ ...known, ...reply }));
 }

@@ -1,4 +1,4 @@
-import { NatsNotConnectedError } from '../../realtime/assets/assetErrors';
+import { NatsNotConnectedError } from '../../realtime/broker/brokerErrors';
 import {
   classifyRpcFailure,
   replyErrorName,

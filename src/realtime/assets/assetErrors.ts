@@ -1,17 +1,6 @@
 /** The object is not there, or the reading of it failed in a way that none of the other classes names. */
 export class AssetMissingError extends Error {}
 
-/** There is no usable broker connection. */
-export class NatsNotConnectedError extends Error {
-  constructor(
-    message: string,
-    /** the broker's health at that moment, for failure reports */
-    readonly diagnostics?: Readonly<Record<string, unknown>>,
-  ) {
-    super(message);
-  }
-}
-
 /** Fewer or more bytes arrived than the object holds. */
 export class AssetTruncatedError extends Error {}
 

@@ -7,8 +7,9 @@ import {
   getMediaDownloadProgress,
   subscribeMediaDownloadProgress,
 } from '../../lib/downloadProgress';
+import { NatsNotConnectedError } from '../broker/brokerErrors';
 import { startTestBroker, type TestBroker } from '../testBroker';
-import { AssetMissingError, NatsNotConnectedError } from './assetErrors';
+import { AssetMissingError } from './assetErrors';
 import { fetchAsset } from './fetchAsset';
 import { parseSha256Digest } from './objectDigest';
 

@@ -1,4 +1,4 @@
-import { jetstreamManager, type JetStreamManager } from '@nats-io/jetstream';
+import type { JetStreamManager } from '@nats-io/jetstream';
 import type { NatsConnection } from '@nats-io/nats-core';
 
 import { RetryOptions } from '../../lib/retry';
@@ -23,11 +23,11 @@ import {
 import type { NatsConnectionState } from '../broker/brokerHealth';
 import { createNatsDataStore, type NatsBroadcastFields, type NatsDataStore } from './dataStore';
 import { broadcastsFor, type BroadcastKey, type BroadcastTable, type DevlaneModelId } from '../services/modelServices';
-import { getJetStreamDomain, resolveSubject, SubjectRouting, type SubjectParams } from '../services/subjects';
+import { resolveSubject, SubjectRouting, type SubjectParams } from '../services/subjects';
+import { openJetStreamManager } from './jetStream';
 import { SilenceWatch } from './silenceWatch';
 import { UnreachableSpell } from './unreachableSpell';
 
-export const JETSTREAM_API_TIMEOUT_MS = 5000;
 const ERROR_DEBOUNCE_MS = 4000;
 const RESUBSCRIBE_BACKOFF = new RetryOptions({ delayFactorMs: 250, maxDelayMs: 30_000 });
 
@@ -193,11 +193,7 @@ export class NatsPrinterSubscriptions {
 
   private jetStreamManager(connection: NatsConnection): Promise<JetStreamManager> {
     if (this.jsm?.connection !== connection) {
-      const manager = jetstreamManager(connection, {
-        domain: getJetStreamDomain(this.natsSerial, this.model),
-        checkAPI: false,
-        timeout: JETSTREAM_API_TIMEOUT_MS,
-      });
+      const manager = openJetStreamManager(connection, this.model, this.natsSerial);
       manager.catch(() => {}); // every use reports it
       this.jsm = { connection, manager };
     }

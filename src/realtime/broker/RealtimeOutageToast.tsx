@@ -2,6 +2,7 @@ import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useSyncExterna
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { createListeners } from '../../lib/listeners';
+import { tryParseUrl } from '../../lib/tryParseUrl';
 import { trackEvent } from '../../telemetry/analytics';
 import { AnalyticsEvent } from '../../telemetry/analyticsEvents';
 import { useToast } from '../../ui/toast/toast';
@@ -82,7 +83,7 @@ function useOutageAnalytics({ isUnavailable, startedAt, kind, attempts, everConn
           attempts,
           ms_to_declare: Date.now() - startedAt,
           ever_connected: everConnected,
-          broker_host: hostOf(brokerUrl),
+          broker_host: tryParseUrl(brokerUrl)?.host || null,
         });
       }
       reported.current = { startedAt, kind, attempts };
@@ -97,12 +98,4 @@ function useOutageAnalytics({ isUnavailable, startedAt, kind, attempts, everConn
       });
     }
   }, [isUnavailable, startedAt, kind, attempts, everConnected, isConnected, brokerUrl]);
-}
-
-function hostOf(url: string): string | null {
-  try {
-    return new URL(url).host || null;
-  } catch {
-    return null; // no address, no host
-  }
 }

@@ -1,5 +1,16 @@
 import { errorChain, errorChainHasName } from '../../lib/errorChain';
 
+/** There is no usable broker connection. */
+export class NatsNotConnectedError extends Error {
+  constructor(
+    message: string,
+    /** the broker's health at that moment, for failure reports */
+    readonly diagnostics?: Readonly<Record<string, unknown>>,
+  ) {
+    super(message);
+  }
+}
+
 // The broker client's errors are told apart by name: bundlers rename its classes.
 const CONNECTION_TEARDOWN_ERROR_NAMES: ReadonlySet<string> = new Set([
   'DrainingConnectionError',

@@ -7,8 +7,7 @@ import { natsLog } from '../../telemetry/appLog';
 import type { NatsBroadcastFields, NatsDataStore } from '../broadcasts/dataStore';
 import { isRetriableRpcError, isUndeliveredError } from '../broker/brokerErrors';
 import { storeReaches, watchForEffect } from './effectWatch';
-import type { PrinterRequest } from '../services/sendRequest';
-import type { AskPrinter } from './printerLink';
+import type { AskPrinter, PrinterRequest } from '../services/sendRequest';
 import { isStateRefusal, NoAnswerError, refusalOf, replyErrorName, type RpcFailureError } from './rpcFailure';
 
 export interface CommandRequest extends PrinterRequest {

@@ -1,25 +1,15 @@
 import type { NatsConnection } from '@nats-io/nats-core';
 
 import type { NatsObjectStoreReference } from '../../protocol/velmarin/devlane/shared/v1/nats_object_store_reference_pb';
-import { NatsNotConnectedError } from '../assets/assetErrors';
 import { fetchAsset, type FetchAssetOptions } from '../assets/fetchAsset';
 import type { NatsBrokerConnection } from '../broker/brokerConnection';
+import { NatsNotConnectedError } from '../broker/brokerErrors';
 import type { DevlaneModelId } from '../services/modelServices';
-import { sendRequest, type PrinterReply, type PrinterRequest } from '../services/sendRequest';
+import { sendRequest, type AskPrinter } from '../services/sendRequest';
 import { takePhoto, type TakePhotoOptions } from './takePhoto';
 
 const COMMAND_CONNECTION_WAIT_MS = 5000;
 const ASSET_CONNECTION_WAIT_MS = 30_000;
-
-interface RequestOptions {
-  replyMs: number;
-  signal?: AbortSignal;
-  /** Runs when the connection is there, just before the request goes out. What it throws keeps it back. */
-  beforeSend?: () => void | Promise<void>;
-}
-
-/** Asks the printer once. Gives its reply, also when that is a refusal. */
-export type AskPrinter = (request: PrinterRequest, options: RequestOptions) => Promise<PrinterReply>;
 
 export type PrinterAccess = ReturnType<typeof openPrinterAccess>;
 

@@ -1,5 +1,5 @@
 import { reportUserFacingFailure } from '../../telemetry/failureReport';
-import { NatsNotConnectedError } from '../assets/assetErrors';
+import { NatsNotConnectedError } from '../broker/brokerErrors';
 import { replyErrorName, reportRpcFailure, RpcFailureError } from './rpcFailure';
 
 jest.mock('../../telemetry/failureReport', () => ({ reportUserFacingFailure: jest.fn() }));

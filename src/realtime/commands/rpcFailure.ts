@@ -3,12 +3,12 @@ import { isMessage } from '@bufbuild/protobuf';
 import { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
 import { ReplyFailureSchema } from '../../protocol/velmarin/devlane/shared/v1/reply_failure_pb';
 import { reportUserFacingFailure } from '../../telemetry/failureReport';
-import { NatsNotConnectedError } from '../assets/assetErrors';
 import {
   isConnectionTeardownError,
   isNoRespondersError,
   isPermissionViolationError,
   isTimeoutError,
+  NatsNotConnectedError,
 } from '../broker/brokerErrors';
 import type { PrinterReply } from '../services/sendRequest';
 

@@ -1,5 +1,4 @@
 import { timestampDate } from '@bufbuild/protobuf/wkt';
-import { jetstreamManager } from '@nats-io/jetstream';
 import type { NatsConnection } from '@nats-io/nats-core';
 
 import { AbortedError } from '../../lib/aborted';
@@ -9,16 +8,15 @@ import type { BroadcastPhotoRequestFinished } from '../../protocol/velmarin/devl
 import type { NatsObjectStoreReference } from '../../protocol/velmarin/devlane/shared/v1/nats_object_store_reference_pb';
 import { natsLog } from '../../telemetry/appLog';
 import { AssetMissingError } from '../assets/assetErrors';
+import { openJetStreamManager } from '../broadcasts/jetStream';
 import { fetchLastBroadcasts, subscribeBroadcastsCore, type BroadcastHandlers } from '../broadcasts/broadcasts';
 import { isRetriableRpcError, isUndeliveredError } from '../broker/brokerErrors';
 import { COMMAND_LIMITS } from './carryOut';
 import { broadcastsFor, type DevlaneModelId } from '../services/modelServices';
 import { PhotoRequestWaiter } from './photoRequestWaiter';
-import { JETSTREAM_API_TIMEOUT_MS } from '../broadcasts/printerSubscriptions';
-import type { AskPrinter } from './printerLink';
 import { refusalOf, RpcFailureError } from './rpcFailure';
-import { ask } from '../services/sendRequest';
-import { assertSubjectSafe, getJetStreamDomain, SubjectRouting } from '../services/subjects';
+import { ask, type AskPrinter } from '../services/sendRequest';
+import { assertSubjectSafe, SubjectRouting } from '../services/subjects';
 
 export interface TakePhotoOptions {
   /** How long the printer may take to answer, and then to finish the photo. */
@@ -67,7 +65,7 @@ export async function takePhoto(
   });
 
   async function readRetained(): Promise<void> {
-    const manager = jetStreamManagerOf(connection, model, natsSerial);
+    const manager = openJetStreamManager(connection, model, natsSerial);
     await fetchLastBroadcasts(manager, params, table, handlers, { onMessageError });
   }
 
@@ -106,12 +104,4 @@ function takenPhoto(guid: string, { result }: BroadcastPhotoRequestFinished): Ta
   const { image, capturedAt } = result.value ?? {};
   if (!image?.bucket || !image.name) throw new AssetMissingError(`Photo request ${guid} finished without a photo`);
   return { image, capturedAt: capturedAt ? timestampDate(capturedAt) : null };
-}
-
-function jetStreamManagerOf(connection: NatsConnection, model: DevlaneModelId, natsSerial: string) {
-  return jetstreamManager(connection, {
-    domain: getJetStreamDomain(natsSerial, model),
-    checkAPI: false,
-    timeout: JETSTREAM_API_TIMEOUT_MS,
-  });
 }

@@ -16,6 +16,16 @@ export interface PrinterRequest {
 /** Any reply of a printer: its oneof `reply` holds the failure or the request's own success. */
 export type PrinterReply = Message & { reply: { case?: string; value?: unknown } };
 
+interface RequestOptions {
+  replyMs: number;
+  signal?: AbortSignal;
+  /** Runs when the connection is there, just before the request goes out. What it throws keeps it back. */
+  beforeSend?: () => void | Promise<void>;
+}
+
+/** Asks the printer once. Gives its reply, also when that is a refusal. */
+export type AskPrinter = (request: PrinterRequest, options: RequestOptions) => Promise<PrinterReply>;
+
 export function ask<Name extends RequestName>(name: Name, fields: RequestFields<Name>): PrinterRequest {
   return { name, fields };
 }

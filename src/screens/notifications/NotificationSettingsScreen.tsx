@@ -22,10 +22,9 @@ import {
   NOTIFICATION_SETTINGS_KEY,
   saveNotificationSettings,
   type SkyhubNotificationSetting,
-  updateUserProfile,
   useNotificationSettings,
 } from '../../skyhub/notificationSettings';
-import { USER_PROFILE_KEY, useUserProfile } from '../../skyhub/userProfile';
+import { updateUserProfile, USER_PROFILE_KEY, useUserProfile } from '../../skyhub/userProfile';
 import type { PhaseTable } from '../../telemetry/requestPhases';
 import { GROUPS_REQUEST, PRINTERS_REQUEST, useScreenLoad } from '../../telemetry/screenLoad';
 import { trackSetting } from '../../telemetry/trackSetting';

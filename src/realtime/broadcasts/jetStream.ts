@@ -1,0 +1,19 @@
+import { jetstreamManager, type JetStreamManager } from '@nats-io/jetstream';
+import type { NatsConnection } from '@nats-io/nats-core';
+
+import { getJetStreamDomain, type DevlaneModelId } from '../services/subjects';
+
+const JETSTREAM_API_TIMEOUT_MS = 5000;
+
+/** For the last values that one printer's JetStream keeps. */
+export function openJetStreamManager(
+  connection: NatsConnection,
+  model: DevlaneModelId,
+  natsSerial: string,
+): Promise<JetStreamManager> {
+  return jetstreamManager(connection, {
+    domain: getJetStreamDomain(natsSerial, model),
+    checkAPI: false,
+    timeout: JETSTREAM_API_TIMEOUT_MS,
+  });
+}

@@ -13,7 +13,7 @@ import { clearSentinelCreds } from '../realtime/broker/brokerCredentials';
 import type { SignOutSteps } from '../session/session';
 import { deleteDebugLogExports } from '../telemetry/debugLogExport';
 import { clearPendingDeepLinks } from './links/pendingLinks';
-import { USER_STORE_RESETS } from './persistedStores';
+import { SMALL_STORE_RESETS } from './persistedStores';
 import { syncAppIcon } from './syncAppIcon';
 
 /**
@@ -27,7 +27,7 @@ export const SIGN_OUT_STEPS: SignOutSteps = {
     { name: 'push registration', run: endPush },
   ],
   afterStorageIsEmpty: [
-    ...USER_STORE_RESETS,
+    ...SMALL_STORE_RESETS,
     { name: 'launcher icon', run: () => syncAppIcon('velmarin') },
     { name: 'print transitions', run: resetPrintTransitions },
     { name: 'changed favourites', run: resetFavoriteOverrides },

@@ -12,6 +12,7 @@ const ENABLED_KEY = 'pushNotificationsEnabled';
 
 /** Whether the user wants pushes. Nothing stored means as it is: on where a token is registered. */
 export const pushPreference = createPersistedStore({
+  whose: 'user',
   initial: false,
   async load() {
     const stored = await storage.getItemAsync(ENABLED_KEY);

@@ -1,5 +1,5 @@
 import { createPersistedStore } from './persistedStore';
-import type { PlainStorage } from './storage';
+import { clearAllStorage, type PlainStorage, storage as deviceStorage } from './storage';
 
 /** Keeps its values and answers reads only when told to. */
 function makeStorage(stored: Record<string, string> = {}) {
@@ -19,6 +19,7 @@ function makeStorage(stored: Record<string, string> = {}) {
 
 function makeStore(storage: PlainStorage) {
   return createPersistedStore<string[]>({
+    whose: 'user',
     key: 'names',
     initial: [],
     parse: (text) => JSON.parse(text) as string[],
@@ -84,4 +85,18 @@ it('reads unreadable text as nothing stored, and ignores failing writes', async 
   answerReads();
   await change;
   expect(store.getState()).toEqual({ value: ['a'], hydrated: true });
+});
+
+it.each([
+  ['user', 'as new', null],
+  ['phone', 'chosen', 'chosen'],
+] as const)("what is the %s's is %s after a sign-out", async (whose, inMemory, onDevice) => {
+  const asIs = (text: string) => text;
+  const store = createPersistedStore({ whose, key: 'choice', initial: 'as new', parse: asIs, serialise: asIs });
+  await store.set('chosen');
+  await clearAllStorage();
+  store.reset();
+  await store.init();
+  expect(store.getState().value).toBe(inMemory);
+  expect(await deviceStorage.getItemAsync('choice')).toBe(onDevice);
 });

@@ -1,7 +1,7 @@
 import { type StoreApi, useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 
-import { type PlainStorage, storage as deviceStorage } from './storage';
+import { keepThroughSignOut, type PlainStorage, storage as deviceStorage } from './storage';
 
 interface PersistedState<T> {
   value: T;
@@ -12,6 +12,8 @@ interface PersistedState<T> {
 type Readable<T> = Pick<StoreApi<PersistedState<T>>, 'getState' | 'getInitialState' | 'subscribe'>;
 
 interface StoredUnderOneKey<T> {
+  /** What is the user's ends with the sign-out. What is the phone's stays for whoever signs in next. */
+  whose: 'user' | 'phone';
   key: string;
   /** A failure counts as nothing stored. */
   parse(text: string): T;
@@ -21,6 +23,7 @@ interface StoredUnderOneKey<T> {
 }
 
 interface StoredByHand<T> {
+  whose: 'user';
   /** A failure counts as nothing stored. */
   load(): Promise<T>;
   save(value: T, previous: T): Promise<unknown>;
@@ -44,13 +47,14 @@ export interface PersistedStore<T> extends Readable<T> {
   update(change: (value: T) => T): Promise<void>;
   /**
    * Empties the memory for the next user, or leaves there what is not the user's. Reads and writes that began before it
-   * have no effect any more.
+   * have no effect any more. A store of the phone stays as it is.
    */
   reset(left?: T): void;
 }
 
-function storedUnderOneKey<T>(initial: T, options: StoredUnderOneKey<T>): StoredByHand<T> {
-  const { key, parse, serialise, storage = deviceStorage } = options;
+function storedUnderOneKey<T>(initial: T, options: StoredUnderOneKey<T>): Pick<StoredByHand<T>, 'load' | 'save'> {
+  const { whose, key, parse, serialise, storage = deviceStorage } = options;
+  if (whose === 'phone') keepThroughSignOut(key);
   return {
     async load() {
       const text = await storage.getItemAsync(key);
@@ -138,6 +142,7 @@ export function createPersistedStore<T>(options: PersistedStoreOptions<T>): Pers
       }
     },
     reset(left = initial) {
+      if (options.whose === 'phone') return;
       generation += 1;
       hydration = null;
       earlyChanges = [];

@@ -23,28 +23,29 @@ export const storage: PlainStorage = {
   },
 };
 
-/** Plain keys that belong to the installation and survive a sign-out. */
+/** Plain keys that belong to the installation and survive a sign-out. A persisted store says so itself. */
 export const INSTALL_KEYS = {
   /** Events that the service has not taken yet, those of the sign-out among them. */
   waitingAnalytics: 'AMP_waiting',
   seenWelcomeVersion: 'seen_welcome_version',
   seenAppGuideVersion: 'seen_app_guide_version',
-  screenCaptureConsent: 'screenCaptureConsent',
   /** A user's pushes are to end here, and have not yet. */
   endingPush: 'pushEnding',
 } as const;
 
-export async function clearAllStorage(): Promise<void> {
-  const keys = await AsyncStorage.getAllKeys();
-  if (deviceSession.isCurrent()) await AsyncStorage.multiRemove(keys.filter((key) => !isOfInstallation(key)));
+const installationKeys = new Set<string>(Object.values(INSTALL_KEYS));
+
+export function keepThroughSignOut(key: string): void {
+  installationKeys.add(key);
 }
 
-function isOfInstallation(key: string): boolean {
-  return (Object.values(INSTALL_KEYS) as string[]).includes(key);
+export async function clearAllStorage(): Promise<void> {
+  const keys = await AsyncStorage.getAllKeys();
+  if (deviceSession.isCurrent()) await AsyncStorage.multiRemove(keys.filter((key) => !installationKeys.has(key)));
 }
 
 function isOpen(key: string): boolean {
-  return deviceSession.isCurrent() || isOfInstallation(key);
+  return deviceSession.isCurrent() || installationKeys.has(key);
 }
 
 /** The platform did not say whether it has secure storage, so nothing can be said about the item either. */

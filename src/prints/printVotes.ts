@@ -7,6 +7,7 @@ const isVote = (value: unknown): value is PrintSuccessVote => value === 'SUCCESS
 
 /** What the user has said of his prints on this phone, by the guid of the run. */
 export const PrintVotesStore = createPersistedStore<PrintVotes>({
+  whose: 'user',
   key: 'printVotes',
   initial: {},
   parse(text) {

@@ -6,6 +6,7 @@ export const OWNER_SCOPE_DEFAULT: OwnerScope = 'all';
 
 /** Whose prints the lists of the home screen show. */
 const PrintsScopeStore = createPersistedStore<OwnerScope>({
+  whose: 'user',
   key: 'printsOwnerScope',
   initial: OWNER_SCOPE_DEFAULT,
   parse: (text) => (text === 'mine' ? 'mine' : 'all'),

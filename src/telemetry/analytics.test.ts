@@ -104,11 +104,10 @@ it('keeps apart who signed out, who comes after him, and their devices', async (
 it('records the screen only while the user agrees', async () => {
   await sent('Logout');
   const calls = () => [mockReplay.start.mock.calls.length, mockReplay.stop.mock.calls.length];
-  const { hydrate, set } = screenCaptureConsentStore.getState();
   expect(calls()).toEqual([0, 1]);
-  hydrate(true);
-  set(true);
+  await screenCaptureConsentStore.init();
+  void screenCaptureConsentStore.set(true);
   expect(calls()).toEqual([1, 1]);
-  set(false);
+  void screenCaptureConsentStore.set(false);
   expect(calls()).toEqual([1, 2]);
 });

@@ -1,14 +1,14 @@
-import { clearAllStorage, storage } from '../platform/storage';
+import { storage } from '../platform/storage';
 
-type Consent = typeof import('./screenCaptureConsent');
+type App = typeof import('./screenCaptureConsent') & typeof import('../platform/storage');
 
 /** The app after a start. */
-function start(): Consent {
-  let consent: Consent | undefined;
+function start(): App {
+  let app: App | undefined;
   jest.isolateModules(() => {
-    consent = jest.requireActual<Consent>('./screenCaptureConsent');
+    app = { ...jest.requireActual<App>('../platform/storage'), ...jest.requireActual<App>('./screenCaptureConsent') };
   });
-  return consent as Consent;
+  return app as App;
 }
 
 beforeEach(() => storage.deleteItemAsync('screenCaptureConsent'));
@@ -23,24 +23,25 @@ it.each([
   if (stored !== null) {
     await storage.setItemAsync('screenCaptureConsent', stored);
   }
-  const { initScreenCaptureConsentStore, hasScreenCaptureConsent, screenCaptureConsentStore } = start();
-  expect([hasScreenCaptureConsent(), screenCaptureConsentStore.getState().enabled]).toEqual([false, true]);
-  await initScreenCaptureConsentStore();
+  const { hasScreenCaptureConsent, screenCaptureConsentStore } = start();
+  expect([hasScreenCaptureConsent(), screenCaptureConsentStore.getState().value]).toEqual([false, true]);
+  await screenCaptureConsentStore.init();
   expect(hasScreenCaptureConsent()).toBe(allowed);
 });
 
 it('keeps a refusal that was quicker than the stored choice', async () => {
   await storage.setItemAsync('screenCaptureConsent', 'true');
-  const { initScreenCaptureConsentStore, hasScreenCaptureConsent, setScreenCaptureConsent } = start();
-  const loaded = initScreenCaptureConsentStore();
+  const { screenCaptureConsentStore, hasScreenCaptureConsent, setScreenCaptureConsent } = start();
+  const loaded = screenCaptureConsentStore.init();
   await Promise.all([setScreenCaptureConsent(false), loaded]);
   expect(hasScreenCaptureConsent()).toBe(false);
 });
 
 it('keeps a refusal through a sign-out', async () => {
-  await start().setScreenCaptureConsent(false);
+  const { clearAllStorage, setScreenCaptureConsent } = start();
+  await setScreenCaptureConsent(false);
   await clearAllStorage();
-  const { initScreenCaptureConsentStore, hasScreenCaptureConsent } = start();
-  await initScreenCaptureConsentStore();
+  const { screenCaptureConsentStore, hasScreenCaptureConsent } = start();
+  await screenCaptureConsentStore.init();
   expect(hasScreenCaptureConsent()).toBe(false);
 });

@@ -4,6 +4,7 @@ import { createPersistedStore, useHydrated, usePersistedValue } from '../../plat
 
 /** The serials that the user does not want to see, in the order in which he hid them. */
 const hiddenPrinters = createPersistedStore<readonly string[]>({
+  whose: 'user',
   key: 'hiddenPrinterSerials',
   initial: [],
   parse(text) {

@@ -8,6 +8,7 @@ export function createRememberedPerSerialStore(
   accept: (value: unknown) => value is string = isNonEmptyText,
 ) {
   const store = createPersistedStore<RememberedValues>({
+    whose: 'user',
     key,
     initial: {},
     parse: (text) => acceptedValues(JSON.parse(text), accept),

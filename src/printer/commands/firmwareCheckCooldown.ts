@@ -18,6 +18,7 @@ function checkTimeOf(serial: string): CheckTimeStore {
   const known = checkTimes.get(serial);
   if (known) return known;
   const store = createPersistedStore<number | null>({
+    whose: 'user',
     key: `firmwareCheckAt:${serial}`,
     initial: null,
     parse(text) {

@@ -71,6 +71,7 @@ interface Stored {
 }
 
 export const themeStore = createPersistedStore<Stored>({
+  whose: 'user',
   initial: { settings: DEFAULTS },
   load: async () => ({ settings: await loadSettings() }),
   async save({ settings, changed }) {

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
-import type { Page } from 'playwright-core';
+import type { Page, Response } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
 import { startApp, type AppUnderTest } from './harness';
 import { GUEST, seePrinter, signIn, signOut, until } from './steps';
@@ -38,6 +38,8 @@ const ENDS: Record<string, (page: Page) => Promise<void>> = {
   'a sign-out while the service is away': startWithoutService,
 };
 
+const isPut = (response: Response) => response.request().method() === 'PUT';
+
 for (const [end, endSession] of Object.entries(ENDS)) {
   test(`${end} leaves nothing of one user to the next, who gets a link of his own`, async () => {
     const { page } = await app.openPage(`/printer?serial=${SERIALS.cielo}`);
@@ -60,3 +62,23 @@ for (const [end, endSession] of Object.entries(ENDS)) {
     await until(() => app.cloud.control.brokerConnections() === 0);
   });
 }
+
+test('an answer that comes after the sign-out says nothing to the next user', async () => {
+  const { page } = await app.openPage();
+  await signIn(page, GUEST);
+  await page
+    .getByTestId(/^main-tab-\d$/)
+    .last()
+    .click();
+  app.cloud.control.failCalls({ match: 'PUT /skyhub/v1/my/invites/', delayMs: 4000 });
+  const answer = page.waitForResponse((response) => response.url().includes('/my/invites/') && isPut(response));
+  await page.getByTestId('group-invitation-accept').click();
+  await page.getByTestId('main-tab-0').click();
+  await signOut(page);
+  await signIn(page);
+  await seePrinter(page, 'Heron');
+  await (await answer).finished();
+  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))));
+  assert.equal(await page.getByTestId('toast').count(), 0);
+  await page.context().close();
+});

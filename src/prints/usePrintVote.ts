@@ -74,9 +74,9 @@ export function usePrintVote({
         if (isForPrinter) await resolveVote(cast);
         else await submitPrintVote({ serial, ...cast });
       } catch (error) {
+        if (error instanceof SessionChangedError) return;
         takeBack(cast, previous);
-        const cause = classifyRestFailure(error);
-        if (cause === 'cancelled' || cause === 'unauthorised') return;
+        if (classifyRestFailure(error) === 'unauthorised') return;
         if (!resolveVote) reportRestFailure('vote-print', error, 'toast');
         showToast({ variant: 'error', message: t('printerView.voteFailed') });
         return;

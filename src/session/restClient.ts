@@ -7,13 +7,15 @@ import { Sentry } from '../telemetry/crashReporting';
 import { recordHttpCall } from '../telemetry/stats';
 import { jwtExpiry } from './jwtExpiry';
 import { beginRequest, restRequestKey } from '../telemetry/requestLog';
-import { getSessionGeneration, isSessionInactive, SessionChangedError } from './sessionGate';
+import { getSessionGeneration, isSameSession, isSessionInactive, SessionChangedError } from './sessionGate';
 import { loadAccessToken, loadTokens, saveTokens } from './tokenStore';
 
 /** `url` is a path below the REST service's origin. */
 export interface RestRequest extends HttpRequest {
   /** Lets the request through after the session has ended: the sign-out itself still has things to take back. */
   allowWithoutSession?: boolean;
+  /** Its answer counts also after the session has ended: without it, what it began could not be ended. */
+  answerOutlivesSession?: boolean;
   /** Set once a 401 of this request has been taken up. */
   _retry?: boolean;
 }
@@ -54,25 +56,40 @@ let heldToken: { generation: number; token: string | null } | null = null;
 let logoutCallback: LogoutCallback | null = null;
 const rejections = new WeakMap<object, RefreshRejection>();
 
-/** Sends a request to the REST service in the user's name. Who needs the reply's body reads it by `readRest`. */
+/**
+ * Sends a request to the REST service in the user's name. Who needs the reply's body reads it by `readRest`. What comes of
+ * it after his session has ended is a SessionChangedError, so that nothing of it reaches the next user.
+ */
 export async function sendRest(request: RestRequest): Promise<HttpReply> {
   if (isSessionInactive() && request.allowWithoutSession !== true) {
     httpLog.warn(`${methodOf(request)} ${request.url} → refused (no session)`);
     throw new SessionInactiveError(request.url);
   }
   const generation = getSessionGeneration();
+  const [outcome] = await Promise.allSettled([sendInSession(request, generation)]);
+  const isForAnybody = request.allowWithoutSession === true || request.answerOutlivesSession === true;
+  if (!isForAnybody && !isSameSession(generation)) throw new SessionChangedError();
+  if (outcome.status === 'rejected') throw outcome.reason;
+  return outcome.value;
+}
+
+async function sendInSession(request: RestRequest, generation: number): Promise<HttpReply> {
   const startedAt = Date.now();
   // What has to outlive the page cannot wait for the storage.
   const isHeld = request.keepalive === true && heldToken?.generation === generation;
   const token = isHeld ? heldToken!.token : await readToken();
+  // Reading takes its time: the token can be the next user's.
+  if (generation !== getSessionGeneration() && !(request.allowWithoutSession && isSessionInactive())) {
+    throw new SessionChangedError();
+  }
   heldToken = { generation, token };
   try {
     return await sendLogged(request, token, startedAt);
   } catch (error) {
     const isUnauthorised = error instanceof HttpError && error.status === 401;
     // A request of an ended session must not be repeated in the name of the next user.
-    const isSameSession = () => generation === getSessionGeneration();
-    if (!isUnauthorised || request._retry || !isSameSession() || !(await hasNewToken(token)) || !isSameSession()) {
+    const isOver = () => generation !== getSessionGeneration();
+    if (!isUnauthorised || request._retry || isOver() || !(await hasNewToken(token)) || isOver()) {
       throw error;
     }
     return sendRest({ ...request, _retry: true });

@@ -2,7 +2,9 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 
 import { secureStore } from '../platform/secureStore';
 import { storage } from '../platform/storage';
+import { AnalyticsEvent, trackEvent } from '../telemetry/analytics';
 import { clearStats, getAnalyticsStats } from '../telemetry/stats';
+import { createToastStore } from '../ui/toast/toastStore';
 import { queryClient } from './queryClient';
 import { refreshAccessToken, resetRefreshCooldown, sendRest } from './restClient';
 import {
@@ -187,7 +189,7 @@ describe('a 401', () => {
     const ended = new Promise<void>((resolve) => onSessionExpired(resolve));
     service.expireAccessTokens();
     service.revokeRefreshTokens();
-    await expect(Promise.all([get(), get()])).rejects.toMatchObject({ status: 401 });
+    await expect(Promise.all([get(), get()])).rejects.toMatchObject({ name: 'SessionChangedError' });
     await ended;
     await expect(loadTokens()).resolves.toEqual(NO_TOKENS);
     expect(getAnalyticsStats().filter(({ name }) => name === 'Session Expired')).toMatchObject([
@@ -222,9 +224,43 @@ describe('signing out', () => {
     await logout();
     await login('bob', PASSWORD);
     open();
-    await expect(call).rejects.toMatchObject({ status: 401 });
+    await expect(call).rejects.toMatchObject({ name: 'SessionChangedError' });
     expect(getSessionGateState()).toBe('active');
     await expect(get()).resolves.toMatchObject({ username: 'bob' });
+  });
+
+  it.each([
+    ['a reply', undefined],
+    ['a failure', { status: 500 }],
+    ['a refusal', { status: 401 }],
+    ['a lost connection', 'drop'],
+  ])('ends every request: of %s that comes late the next user hears nothing', async (_name, answer) => {
+    await login('ada', PASSWORD);
+    const toasts = createToastStore(() => {});
+    const { closed, open } = gate();
+    service.fail(
+      PRINTERS_PATH,
+      closed.then(() => answer),
+    );
+    const arrived = service.arrival(PRINTERS_PATH);
+    const call = sendRest({ url: PRINTERS_PATH, method: 'PUT' });
+    await arrived;
+    await logout();
+    await login('bob', PASSWORD);
+    clearStats();
+    const heard = call.catch((error: unknown) => {
+      trackEvent(AnalyticsEvent.PrinterRemove);
+      toasts.showToast({ message: 'Could not remove it' });
+      return error;
+    });
+    open();
+    await expect(heard).resolves.toMatchObject({ name: 'SessionChangedError' });
+    expect([getAnalyticsStats(), toasts.newest()]).toEqual([[], undefined]);
+
+    await new Promise((resolve) => setTimeout(resolve, 0));
+    trackEvent(AnalyticsEvent.PrinterRemove);
+    toasts.showToast({ message: 'Removed' });
+    expect([getAnalyticsStats().length, toasts.newest()?.message]).toEqual([1, 'Removed']);
   });
 
   it('comes first when the next user signs in meanwhile', async () => {

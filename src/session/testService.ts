@@ -3,9 +3,10 @@ import type { AddressInfo } from 'node:net';
 
 /**
  * `silence` keeps the request open and lets the client's time limit pass, `drop` closes the connection. A promise holds
- * the answer back until it ends.
+ * the answer back until it ends, and can give another fault.
  */
-type Fault = 'silence' | 'drop' | Promise<unknown> | { status: number; body?: unknown };
+type Fault = 'silence' | Promise<unknown> | LateFault;
+type LateFault = 'drop' | { status: number; body?: unknown };
 
 interface ReceivedRequest {
   method: string;
@@ -86,19 +87,20 @@ export async function startTestService() {
     requests.push(received);
     arrivals.get(path)?.();
 
-    const fault = faults.get(path)?.shift();
-    if (fault === 'silence') {
+    const next = faults.get(path)?.shift();
+    if (next === 'silence') {
       jest.advanceTimersByTime(TIMEOUT_MS);
       jest.useRealTimers();
       return;
     }
+    // What the service decides, it decides on arrival; held back is only the answer.
+    const decided = next === undefined || next instanceof Promise ? answer(received) : null;
+    const fault = (await next) as LateFault | undefined;
     if (fault === 'drop') {
       request.socket.destroy();
       return;
     }
-    // What the service decides, it decides on arrival; held back is only the answer.
-    const reply = fault && 'status' in fault ? fault : answer(received);
-    await fault;
+    const reply = fault ?? decided!;
     response.writeHead(reply.status, { 'Content-Type': 'application/json' });
     response.end(reply.body === undefined ? '' : JSON.stringify(reply.body));
   }

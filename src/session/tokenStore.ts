@@ -5,7 +5,7 @@ import { AFTER_FIRST_UNLOCK } from '../platform/secureStore';
 import { secureStorage, storage } from '../platform/storage';
 import { createTabLock } from '../platform/tabLock';
 import { jwtExpiry } from './jwtExpiry';
-import { getSessionGeneration, SessionChangedError } from './sessionGate';
+import { getSessionGeneration, isSameSession, SessionChangedError } from './sessionGate';
 
 export interface SessionTokens {
   accessToken: string | null;
@@ -170,9 +170,7 @@ function parseTokens(text: string): SessionTokens {
 }
 
 function assertSameSession(generation: number): void {
-  if (generation !== getSessionGeneration() || !deviceSession.isCurrent()) {
-    throw new SessionChangedError();
-  }
+  if (!isSameSession(generation)) throw new SessionChangedError();
 }
 
 async function writeOrKeep(tokens: SessionTokens): Promise<void> {

@@ -4,6 +4,7 @@ import { flag, id, list, needed, number, record, text, type ValueOf } from '../l
 import { readRest } from '../session/readRest';
 import { reportRestFailure } from '../session/restFailure';
 import { sendRest } from '../session/restClient';
+import { SessionChangedError } from '../session/sessionGate';
 import { readPrintRun } from './prints';
 
 const event = record({
@@ -90,7 +91,8 @@ export function useMoreEvents(printer: string | null) {
         updatedAt,
       });
     },
-    retry: 1,
+    // a second try after the sign-out would ask in the next user's name
+    retry: (failures, error) => failures < 1 && !(error instanceof SessionChangedError),
     onError: (error) => reportRestFailure('load-notifications', error, 'inline'),
   });
 }
@@ -157,6 +159,7 @@ export function useMarkEventAsRead() {
       try {
         await sendRest({ method: 'PUT', url: EVENTS_KEY[0], data: { events: [eventId] } });
       } catch (error) {
+        if (error instanceof SessionChangedError) throw error;
         setRead(queryClient, false, eventId);
         void queryClient.invalidateQueries({ queryKey: EVENTS_KEY });
         throw error;

@@ -29,7 +29,7 @@ type StreamStatusReply = ValueOf<typeof status>;
 export async function requestStream(serial: string): Promise<string> {
   webrtcLog.log(`Requesting stream for printer: ${serial}`);
   const reply = await readRest(
-    { url: restPath`/live_stream/v1/request/${serial}`, method: 'POST', data: {} },
+    { url: restPath`/live_stream/v1/request/${serial}`, method: 'POST', data: {}, answerOutlivesSession: true },
     record({ stream_id: needed(text), status: text }),
   );
   webrtcLog.log(`Stream requested, stream_id: ${reply.stream_id} status: ${reply.status}`);

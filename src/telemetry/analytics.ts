@@ -4,6 +4,7 @@ import type { AnalyticsClient } from '../platform/analyticsClientTypes';
 import { type NetworkState, subscribeNetwork } from '../platform/network';
 import { releaseInfo } from '../platform/releaseInfo';
 import { createSessionReplay } from '../platform/sessionReplay';
+import { isPastSpeaking } from '../session/sessionGate';
 import { AnalyticsEvent, type AnalyticsEventName } from './analyticsEvents';
 import { createAnalyticsOutbox } from './analyticsOutbox';
 import { mirrorAnalyticsEvent, setSentryAnalyticsSessionId, type TelemetryUser } from './crashReporting';
@@ -26,6 +27,7 @@ let userId: string | undefined;
 
 /** Every event of the app goes through here, once. It is counted for the diagnostics even when analytics is off. */
 export function trackEvent(name: AnalyticsEventName, properties?: EventProperties): void {
+  if (isPastSpeaking()) return;
   recordAnalyticsEvent(name, properties);
   mirrorAnalyticsEvent(name, properties);
   send(name, properties);

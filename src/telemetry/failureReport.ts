@@ -1,3 +1,4 @@
+import { isPastSpeaking } from '../session/sessionGate';
 import { type CrashLevel, Sentry } from './crashReporting';
 import { titledError } from './titledError';
 
@@ -21,6 +22,7 @@ export interface FailureReport {
 
 /** Reports a failure that the user met, once, from where it is handled. */
 export function reportUserFacingFailure(report: FailureReport): void {
+  if (isPastSpeaking()) return;
   const { area, op, cause, surface } = report;
   const message = `${area} ${op} failed: ${cause}`;
 

@@ -2,6 +2,7 @@ import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-q
 import { useMemo } from 'react';
 
 import { sleep } from '../../lib/sleep';
+import { getSessionGeneration, isSameSession, SessionChangedError } from '../../session/sessionGate';
 import { GROUPS_KEY, type PrinterGroup, removePrinterFromGroup, useGroups } from '../../skyhub/groups';
 import { NOTIFICATION_SETTINGS_KEY, type SkyhubNotificationSetting } from '../../skyhub/notificationSettings';
 import { PRINTERS_KEY, type SkyhubPrinter } from '../../skyhub/printers';
@@ -40,7 +41,7 @@ export function useRemovePrinter() {
       try {
         await removePrinterFromGroup(removed.groupId, removed.serial);
       } catch (error) {
-        if (!(await hasLeft(client, removed))) throw error;
+        if (error instanceof SessionChangedError || !(await hasLeft(client, removed))) throw error;
       }
     },
     meta: { failure: { op: 'remove-printer' } },
@@ -54,7 +55,9 @@ export function useRemovePrinter() {
 
 /** Only the reply may have got lost, or somebody else was quicker: the list of groups decides, if it comes. */
 async function hasLeft(client: QueryClient, { groupId, serial }: GroupedPrinter): Promise<boolean> {
+  const session = getSessionGeneration();
   await Promise.race([client.refetchQueries({ queryKey: GROUPS_KEY, exact: true }), sleep(VERDICT_WAIT_MS)]);
+  if (!isSameSession(session)) throw new SessionChangedError();
   const groups = client.getQueryData<PrinterGroup[]>(GROUPS_KEY);
   return groups !== undefined && !groups.some(({ id, printers }) => id === groupId && printers?.includes(serial));
 }

@@ -87,6 +87,7 @@ const knownSerials = () => queryClient.getQueryData<SkyhubPrinter[]>(PRINTERS_KE
  * lost request, and then the service calls the code used.
  */
 function mayHaveWorked(error: unknown): boolean {
+  if (error instanceof SessionChangedError) return false;
   if (!(error instanceof HttpError)) return true;
   const { status = 0, cancelled } = error;
   return getPairingErrorCode(error) === 'CODE_EXPIRED' || status >= 500 || (status === 0 && !cancelled);

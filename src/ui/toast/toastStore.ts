@@ -1,4 +1,5 @@
 import { createListeners } from '../../lib/listeners';
+import { isPastSpeaking } from '../../session/sessionGate';
 import type { FailureReport } from '../../telemetry/failureReport';
 
 export type ToastVariant = 'info' | 'success' | 'warning' | 'error';
@@ -66,6 +67,7 @@ export function createToastStore(reportFailure: (report: FailureReport) => void)
     showToast({ variant = 'info', duration = DEFAULT_DURATION_MS, report, ...options }) {
       lastId += 1;
       const id = `toast-${lastId}`;
+      if (isPastSpeaking()) return id;
       if (report) {
         reportFailure({ ...report, surface: 'toast' });
       }

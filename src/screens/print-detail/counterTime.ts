@@ -4,14 +4,13 @@ import type { PrintDetailData } from './printDetailData';
 const MINUTE_MS = 60_000;
 const UNKNOWN = '--';
 
-/** The time that counts: what is left of a running print, the whole estimate of every other one. */
+/** The time that counts: what is left of a print that runs or is paused, the whole estimate of every other one. */
 export function counterTime(
   { state, remainingMs, totalDurationMs }: Pick<PrintDetailData, 'state' | 'remainingMs' | 'totalDurationMs'>,
   hasCoarseRemainingTime: boolean | undefined,
 ): { hours: string; mins: string } {
-  return splitCounterDuration(
-    state === 'printing' ? displayRemainingMs(remainingMs, hasCoarseRemainingTime) : totalDurationMs,
-  );
+  const goesOn = state === 'printing' || state === 'paused';
+  return splitCounterDuration(goesOn ? displayRemainingMs(remainingMs, hasCoarseRemainingTime) : totalDurationMs);
 }
 
 /** In whole minutes. */

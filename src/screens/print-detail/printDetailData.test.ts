@@ -15,7 +15,7 @@ it.each([
   ['PRINTING', 'printing'],
   ['PREPRINT', 'queued'],
   ['PYXA_COOLING', 'finished'],
-  ['WAITING_FOR_RESOLUTION', 'error'],
+  ['WAITING_FOR_RESOLUTION', 'paused'],
   ['ABORTING', 'aborted'],
   ['something new', 'unknown'],
   [undefined, 'unknown'],
@@ -27,7 +27,8 @@ it('a job waits until it has a run, whose own word counts once the printer works
   const print = makePrint({ status: PrintStatusType.PAUSED });
   expect(ofPrinter({}).state).toBe('queued');
   expect(ofPrinter({ print }).state).toBe('paused');
-  expect(ofPrinter({ print, liveStatus: makePrintingStatus({}, State.PAUSED) }).state).toBe('printing');
+  expect(ofPrinter({ print, liveStatus: makePrintingStatus({}, State.PAUSED) }).state).toBe('paused');
+  expect(ofPrinter({ print, liveStatus: makePrintingStatus({}, State.PAUSING) }).state).toBe('printing');
   expect(ofPrinter({ print, liveStatus: makePrintingStatus({ guid: 'another' }) }).state).toBe('paused');
   expect(ofPrinter({ print: makePrint({ status: PrintStatusType.UNSPECIFIED }) }).state).toBe('printing');
 });
@@ -80,7 +81,8 @@ it.each([
   ['printing', 2_000_000, true, ['0', '35']],
   ['printing', 2_000_000, false, ['0', '33']],
   ['printing', null, false, ['--', '--']],
-  ['paused', 2_000_000, false, ['25', '0']],
+  ['paused', 2_000_000, false, ['0', '33']],
+  ['finished', 2_000_000, false, ['25', '0']],
 ] as const)('a print that is %s with %s ms left (coarse: %s) shows %j', (state, remainingMs, isCoarse, shown) => {
   const { hours, mins } = counterTime({ state, remainingMs, totalDurationMs: 25 * HOUR_MS }, isCoarse);
   expect([hours, mins]).toEqual(shown);

@@ -10,6 +10,7 @@ import {
 import { knownDate, knownNumber } from '../../lib/knownNumber';
 import { resolveMaterialDisplayName } from '../../printer/catalogue/materials';
 import { displayLayer, printProgressPct } from '../../printer/model/normalizedStatus';
+import { normalizeStatusFromNats } from '../../printer/model/normalizeNats';
 import { natsDate, natsPrintState, natsRawLayer, natsUserDisplayName } from '../../printer/model/normalizeNatsPrints';
 import type { Job } from '../../protocol/velmarin/devlane/shared/v1/job_pb';
 import type { Print } from '../../protocol/velmarin/devlane/shared/v1/print_pb';
@@ -65,10 +66,11 @@ const SKYHUB_STATES: ReadonlyMap<string, PrintDetailState> = new Map([
   ['CHAMBER_COOLING', 'finished'],
   ['PYXA_COOLING', 'finished'],
   ['ERROR', 'error'],
-  ['WAITING_FOR_RESOLUTION', 'error'],
   ['ABORTED', 'aborted'],
   ['ABORTING', 'aborted'],
   ['PAUSED', 'paused'],
+  // until its user has answered
+  ['WAITING_FOR_RESOLUTION', 'paused'],
 ]);
 
 function stateFromSkyhubStatus(status: string | null | undefined): PrintDetailState {
@@ -153,7 +155,7 @@ export function fromNats({ job, print, liveStatus, printerName, hasTimelapse = f
     postPrintPhotoUrl: null,
     timelapseVideoUrl: null,
     hasTimelapse,
-    state: live ? 'printing' : natsState(print),
+    state: live ? liveState(liveStatus) : natsState(print),
     progress: printProgressPct(latest?.printTimeElapsedMs, latest?.printTimeRemainingMs, rawLayer, totalLayers),
     currentLayer: displayLayer(rawLayer),
     totalLayers,
@@ -184,6 +186,11 @@ export function fromNats({ job, print, liveStatus, printerName, hasTimelapse = f
 function livePrintOf(status: NatsStatus | null, print: Print | null): Print | null {
   const working = natsPrintState(status);
   return print && working?.guid === print.guid ? (working.activePrint ?? null) : null;
+}
+
+/** By the same word as the printer itself, whose status the user has just read. */
+function liveState(status: NatsStatus | null): PrintDetailState {
+  return normalizeStatusFromNats(status)?.state === 'paused' ? 'paused' : 'printing';
 }
 
 function natsState(print: Print | null): PrintDetailState {

@@ -437,6 +437,7 @@ export const de: TranslationTable = {
     title: 'Druckdetails',
     back: 'Zurück',
     notFound: 'Dieser Druck ist auf dem Drucker nicht mehr vorhanden.',
+    gone: 'Diesen Druck gibt es nicht mehr.',
     unavailableOffline: 'Diesen Druck kannst du nur ansehen, wenn der Drucker verbunden ist.',
     errorTitle: 'Etwas ist schiefgelaufen',
     retry: 'Erneut versuchen',

@@ -438,6 +438,7 @@ export const en = {
     title: 'Print Details',
     back: 'Back',
     notFound: 'This print is no longer available on the printer.',
+    gone: 'This print is no longer available.',
     unavailableOffline: 'This print can only be viewed while connected to the printer.',
     errorTitle: 'Something went wrong',
     retry: 'Retry',

@@ -433,6 +433,7 @@ export const es: TranslationTable = {
     title: 'Detalles',
     back: 'Atrás',
     notFound: 'Esta impresión ya no está en la impresora.',
+    gone: 'Esta impresión ya no está disponible.',
     unavailableOffline: 'Esta impresión solo se puede ver con la impresora conectada.',
     errorTitle: 'Algo ha fallado',
     retry: 'Reintentar',

@@ -438,6 +438,7 @@ export const fr: TranslationTable = {
     title: 'Détails',
     back: 'Retour',
     notFound: "Cette impression n'est plus sur l'imprimante.",
+    gone: "Cette impression n'est plus disponible.",
     unavailableOffline: "Cette impression n'est visible que lorsque l'imprimante est connectée.",
     errorTitle: 'Un problème est survenu',
     retry: 'Réessayer',

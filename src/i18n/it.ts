@@ -434,6 +434,7 @@ export const it: TranslationTable = {
     title: 'Dettagli',
     back: 'Indietro',
     notFound: 'Questa stampa non è più presente sulla stampante.',
+    gone: 'Questa stampa non è più disponibile.',
     unavailableOffline: 'Questa stampa si può vedere solo quando la stampante è connessa.',
     errorTitle: 'Qualcosa è andato storto',
     retry: 'Riprova',

@@ -432,6 +432,7 @@ export const ja: TranslationTable = {
     title: 'プリントの詳細',
     back: '戻る',
     notFound: 'このプリントは、もうプリンターにありません。',
+    gone: 'このプリントは、もうありません。',
     unavailableOffline: 'このプリントは、プリンターに接続しているときだけ表示できます。',
     errorTitle: '問題が発生しました',
     retry: '再試行',

@@ -422,6 +422,7 @@ export const zh: TranslationTable = {
     title: '打印详情',
     back: '返回',
     notFound: '打印机上已没有此任务。',
+    gone: '此打印任务已不存在。',
     unavailableOffline: '连接打印机后才能查看此任务。',
     errorTitle: '出了点问题',
     retry: '重试',

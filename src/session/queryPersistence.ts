@@ -7,8 +7,8 @@ import {
 } from '@tanstack/react-query-persist-client';
 
 import { errorText } from '../lib/errorText';
-import { HttpError } from '../lib/http';
 import { storage } from '../platform/storage';
+import { isRefused } from './restFailure';
 
 /** What was once known counts for this long, by the time of its own data. */
 export const MAX_AGE_MS = 86_400_000;
@@ -48,10 +48,6 @@ export function shouldPersist({ queryKey, state }: Pick<Query, 'queryKey' | 'sta
     path.startsWith('/skyhub/') &&
     !rest.includes('photoondemand')
   );
-}
-
-function isRefused(error: unknown): boolean {
-  return error instanceof HttpError && (error.status === 403 || error.status === 404);
 }
 
 const persistOptions: Omit<PersistQueryClientOptions, 'queryClient'> = {

@@ -42,6 +42,11 @@ export function classifyRestFailure(error: unknown): RestFailureCause {
   return status >= 400 ? 'client' : 'unknown';
 }
 
+/** The service has judged: there is no such thing, or it is not for this user. */
+export function isRefused(error: unknown): boolean {
+  return error instanceof HttpError && (error.status === 403 || error.status === 404);
+}
+
 export function restFailureDetail(error: unknown): RestFailureContext {
   if (!(error instanceof HttpError)) {
     return {};

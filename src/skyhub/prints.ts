@@ -2,6 +2,7 @@ import { type QueryClient, replaceEqualDeep, useQuery } from '@tanstack/react-qu
 
 import { either, id, list, needed, number, record, text, type ValueOf } from '../lib/shapes';
 import { readRest } from '../session/readRest';
+import { isRefused } from '../session/restFailure';
 import { sendRest } from '../session/restClient';
 import { restPath } from '../session/restPath';
 
@@ -53,21 +54,41 @@ export type SkyhubPrint = ValueOf<typeof identifiedRun>;
 export const PRINTS_KEY = ['/skyhub/v1/my/prints/'] as const;
 
 const HISTORY_LENGTH = 30;
+/** How often the service is asked for a print that goes on. */
+const RUNNING_INTERVAL_MS = 30_000;
+const LAST_STATUSES: ReadonlySet<string | undefined> = new Set(['FINISHED', 'ABORTED', 'ERROR']);
 
-/** Asks for nothing without a guid. */
-export function usePrint(printRunGuid: string | null | undefined) {
+/** Nothing about its course will change any more. */
+export const isRunOver = ({ status, print_finished_at }: SkyhubPrintRun): boolean =>
+  Boolean(print_finished_at) || LAST_STATUSES.has(status);
+
+/**
+ * A print, or null when the service has none of that guid for this user. It is asked for whenever it comes to the screen,
+ * and again and again while it is there and not over. Asks for nothing without a guid.
+ */
+export function usePrint(printRunGuid: string | null | undefined, isOnScreen: boolean) {
   return useQuery({
     queryKey: [...PRINTS_KEY, printRunGuid],
-    queryFn: ({ signal }) => readRest({ url: restPath`/skyhub/v1/my/prints/${printRunGuid!}/`, signal }, identifiedRun),
-    enabled: Boolean(printRunGuid),
+    queryFn: ({ signal }) => loadPrint(printRunGuid!, signal),
+    enabled: Boolean(printRunGuid) && isOnScreen,
+    refetchInterval: ({ state: { data } }) => (data && !isRunOver(data) ? RUNNING_INTERVAL_MS : false),
     retry: 1,
     meta: { failure: { op: 'load-print' } },
   });
 }
 
+async function loadPrint(printRunGuid: string, signal: AbortSignal): Promise<SkyhubPrint | null> {
+  try {
+    return await readRest({ url: restPath`/skyhub/v1/my/prints/${printRunGuid}/`, signal }, identifiedRun);
+  } catch (error) {
+    if (isRefused(error)) return null;
+    throw error;
+  }
+}
+
 const completedRuns = ({ results = [] }: ValueOf<typeof runs>) => results;
 
-/** The printer's last completed prints, newest first. */
+/** The printer's last completed prints, newest first. They are asked for each time when `enabled` becomes true. */
 export function usePrinterHistory(serial: string, enabled: boolean) {
   const params = {
     printer: serial,

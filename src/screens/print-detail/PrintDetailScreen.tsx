@@ -23,24 +23,25 @@ export function PrintDetailScreen() {
   const { printRunGuid, hideHero = false } = params;
   const showHero = !hideHero;
 
-  if (params.source === 'nats') {
-    const { jobGuid, serial } = params;
-    if ((isPending && fetchStatus !== 'paused') || storageLoading) return <PrintDetailSkeleton showHero={showHero} />;
-    const printer = printers?.find((candidate) => candidate.serial === serial);
-    if (printer && serial === currentPrinter?.serial && canConnectRealtime(printer)) {
-      const print = { jobGuid, printGuid: printRunGuid ?? null };
-      return <PrintDetailNats key={`${jobGuid} ${printRunGuid}`} {...print} printer={printer} showHero={showHero} />;
-    }
+  if (params.source === 'skyhub') {
+    return <PrintDetailSkyhub key={printRunGuid} printRunGuid={printRunGuid ?? ''} showHero={showHero} />;
   }
-  const offline = t('printDetail.unavailableOffline');
-  if (params.source === 'nats' && !printRunGuid)
-    return <PrintDetailNotice text={offline} testID="print-detail-offline" />;
+  const { jobGuid, serial } = params;
+  if ((isPending && fetchStatus !== 'paused') || storageLoading) return <PrintDetailSkeleton showHero={showHero} />;
+  const printer = printers?.find((candidate) => candidate.serial === serial);
+  if (printer && serial === currentPrinter?.serial && canConnectRealtime(printer)) {
+    const print = { jobGuid, printGuid: printRunGuid ?? null };
+    return <PrintDetailNats key={`${jobGuid} ${printRunGuid}`} {...print} printer={printer} showHero={showHero} />;
+  }
+  // A printer that the user does not have will tell him nothing later either.
+  const withoutRecord = t(printers && !printer ? 'printDetail.gone' : 'printDetail.unavailableOffline');
+  if (!printRunGuid) return <PrintDetailNotice text={withoutRecord} testID="print-detail-offline" />;
   return (
     <PrintDetailSkyhub
       key={printRunGuid}
-      printRunGuid={printRunGuid ?? ''}
+      printRunGuid={printRunGuid}
       showHero={showHero}
-      withoutRecord={params.source === 'nats' ? offline : undefined}
+      withoutRecord={withoutRecord}
     />
   );
 }

@@ -4,7 +4,6 @@ import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { errorText } from '../../lib/errorText';
-import { HttpError } from '../../lib/http';
 import { getPrinterTypeInfo } from '../../printer/catalogue/printerTypes';
 import { usePrinterAliases } from '../../printer/choice/printerAliases';
 import { printerLabel, usePrinters } from '../../printer/choice/printersQuery';
@@ -31,7 +30,7 @@ const LOAD_PHASES = {
 interface PrintDetailSkyhubProps {
   printRunGuid: string;
   showHero: boolean;
-  /** What to say when the service has no such record. By default it counts as a failure. */
+  /** What to say when the service has no such record, where the printer itself may still have the print. */
   withoutRecord?: string;
 }
 
@@ -39,29 +38,26 @@ interface PrintDetailSkyhubProps {
 export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: PrintDetailSkyhubProps) {
   const { t } = useTranslation();
   const goBack = useGoBack();
-  const { data: run, error, isLoading, isFetching, fetchStatus, refetch } = usePrint(printRunGuid);
-  // It then comes by itself as soon as there is a network.
-  const isOffline = !run && fetchStatus === 'paused';
+  const isFocused = useIsFocused();
+  const { data: run, error, isFetching, fetchStatus, refetch } = usePrint(printRunGuid, isFocused);
+  const isGone = run === null || printRunGuid === '';
   const { data: groups } = useGroups();
   const { data: printers } = usePrinters();
   const aliases = usePrinterAliases();
 
   useScreenLoad('print_detail', {
-    active: useIsFocused(),
-    ready: run !== undefined && !isFetching,
-    failReason: error && !run ? 'print_failed' : null,
-    cachedContent: run !== undefined,
+    active: isFocused,
+    ready: Boolean(run) && !isFetching,
+    failReason: isGone || (error && !run) ? 'print_failed' : null,
+    cachedContent: Boolean(run),
     phases: LOAD_PHASES,
     context: restPrinterLoadContext(run?.printer, printers),
   });
-  useFailureLine(printRunGuid, error, run !== undefined, isLoading || isOffline);
+  useFailureLine(printRunGuid, run ? null : error, isGone);
 
-  if (isLoading) return <PrintDetailSkeleton showHero={showHero} />;
-  if (isOffline) return <PrintDetailNotice text={t('toasts.noInternet')} testID="print-detail-waiting" />;
-  if (withoutRecord && error instanceof HttpError && error.status === 404) {
-    return <PrintDetailNotice text={withoutRecord} testID="print-detail-missing" />;
-  }
-  if (error || !run) {
+  if (isGone) return <PrintDetailNotice text={withoutRecord ?? t('printDetail.gone')} testID="print-detail-missing" />;
+  // What is known stays, whatever becomes of a later request.
+  if (!run && error) {
     return (
       <PrintDetailNotice text={t('printDetail.errorTitle')} testID="print-detail-error">
         <View style={styles.buttons}>
@@ -76,6 +72,12 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
         </View>
       </PrintDetailNotice>
     );
+  }
+  if (!run) {
+    // It comes by itself as soon as there is a network.
+    const isOffline = fetchStatus === 'paused';
+    if (isOffline) return <PrintDetailNotice text={t('toasts.noInternet')} testID="print-detail-waiting" />;
+    return <PrintDetailSkeleton showHero={showHero} />;
   }
   const printer = printers?.find(({ serial }) => serial === run.printer);
   const printerType = getPrinterTypeInfo(printer?.machine_type_id);
@@ -110,11 +112,11 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
   );
 }
 
-function useFailureLine(printRunGuid: string, error: Error | null, hasRecord: boolean, isLoading: boolean) {
-  const reason = error ? `fetch error: ${errorText(error)}` : hasRecord || isLoading ? null : 'no print data returned';
+function useFailureLine(printRunGuid: string, error: Error | null, isGone: boolean) {
+  const reason = isGone ? 'no print data returned' : error && `fetch error: ${errorText(error)}`;
   useEffect(() => {
-    if (reason) httpLog.warn(`[PrintDetailSkyhub] Showing error view — ${reason}`, { printRunGuid, hasRecord });
-  }, [reason, printRunGuid, hasRecord]);
+    if (reason) httpLog.warn(`[PrintDetailSkyhub] Showing error view — ${reason}`, { printRunGuid });
+  }, [reason, printRunGuid]);
 }
 
 const styles = StyleSheet.create({ buttons: { width: '100%', maxWidth: 320, marginTop: 16, gap: 12 } });

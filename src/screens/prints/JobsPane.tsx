@@ -43,7 +43,8 @@ interface JobsPaneProps {
 /** What the printer will print, has printed, and what the user likes to print again. */
 export function JobsPane(props: JobsPaneProps) {
   // the model changes with every layer of a print, and the lists do not
-  return <PrintLists {...props} isRestPrinter={usePrinterModel().source === 'skyhub'} />;
+  const { source, activePrint } = usePrinterModel();
+  return <PrintLists {...props} isRestPrinter={source === 'skyhub'} runningPrint={activePrint?.guid ?? null} />;
 }
 
 const PrintLists = memo(function PrintLists({
@@ -54,11 +55,12 @@ const PrintLists = memo(function PrintLists({
   editing,
   onEditingChange,
   isRestPrinter,
-}: JobsPaneProps & { isRestPrinter: boolean }) {
+  runningPrint,
+}: JobsPaneProps & Pick<Parameters<typeof usePrintList>[0], 'isRestPrinter' | 'runningPrint'>) {
   const { t } = useTranslation();
   const [chosenTab, setChosenTab] = useState<PrintsTab>('queue');
   const tab = isRestPrinter ? 'history' : chosenTab;
-  const list = usePrintList({ tab, serial, isRestPrinter, isDeferred: deferred });
+  const list = usePrintList({ tab, serial, isRestPrinter, isDeferred: deferred, onScreen, runningPrint });
   const { scope, owner, isOwnerKnown } = useOwner();
   const rows = useMemo(() => filterByOwner(list.rows, owner), [list.rows, owner]);
   const commands = usePrintListCommands(serial, tab);

@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useEffect, useMemo, useRef } from 'react';
 
 import { fromNatsFavorite, useFavoriteJobs } from '../../prints/favorites';
 import { removalScope, useWithoutPendingRemovals } from '../../prints/pendingRemovals';
@@ -37,12 +37,15 @@ interface WantedList {
   isRestPrinter: boolean;
   /** Nobody has looked at it yet. */
   isDeferred: boolean;
+  onScreen: boolean;
+  /** Guid of the print that the printer works on. */
+  runningPrint: string | null;
 }
 
 /** One of the printer's lists, without the rows that the user has just removed. */
-export function usePrintList({ tab, serial, isRestPrinter, isDeferred }: WantedList): PrintList {
+export function usePrintList({ tab, serial, isRestPrinter, isDeferred, ...pane }: WantedList): PrintList {
   const told = useToldRows(isRestPrinter || isDeferred ? null : tab);
-  const kept = useRestHistory(serial, isRestPrinter && !isDeferred);
+  const kept = useRestHistory(serial, isRestPrinter && !isDeferred && pane.onScreen, pane.runningPrint);
   const rows = isRestPrinter ? kept.rows : told;
   const link = usePrinterLink();
   const isWaiting = !isDeferred && rows === null;
@@ -121,8 +124,14 @@ function useFavoriteRows(isWanted: boolean): Rows | null {
   }, [isWanted, isKnown, favorites, queue, readiness]);
 }
 
-function useRestHistory(serial: string, isWanted: boolean) {
+function useRestHistory(serial: string, isWanted: boolean, runningPrint: string | null) {
   const { data, isError, isFetching, refetch } = usePrinterHistory(serial, isWanted);
+  const lastRunning = useRef(runningPrint);
+  useEffect(() => {
+    const hasEnded = lastRunning.current !== null && lastRunning.current !== runningPrint;
+    lastRunning.current = runningPrint;
+    if (hasEnded && isWanted) void refetch();
+  }, [runningPrint, isWanted, refetch]);
   const votes = useLocalPrintVotes();
   const rows = useMemo(() => data?.map((run) => fromSkyhubHistory(run, votes)) ?? null, [data, votes]);
   return { rows, hasFailed: isError, isFetching, refetch };

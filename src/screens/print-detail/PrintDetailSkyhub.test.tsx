@@ -1,0 +1,87 @@
+import { createNavigationContainerRef, NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { notifyManager } from '@tanstack/react-query';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+
+import { HttpError } from '../../lib/http';
+import { makePrintRun } from '../../printer/model/makers';
+import { createTestQueryClient, renderInApp } from '../../ui/testing';
+import { PrintDetailSkyhub } from './PrintDetailSkyhub';
+
+const mockService = jest.fn<Promise<unknown>, []>();
+jest.mock('../../session/readRest', () => ({
+  readRest: ({ url }: { url: string }) => (url.includes('/prints/') ? mockService() : new Promise(() => {})),
+}));
+
+const settle = (ms = 10) => act(async () => jest.advanceTimersByTimeAsync(ms));
+const refusal = (status?: number) => new HttpError({ url: '/prints/run-1/' }, { status });
+
+async function open(printRunGuid = 'run-1') {
+  const navigation = createNavigationContainerRef<Record<'PrintDetail' | 'Another', undefined>>();
+  const Stack = createNativeStackNavigator();
+  await renderInApp(
+    <NavigationContainer ref={navigation}>
+      <Stack.Navigator screenOptions={{ headerShown: false }}>
+        <Stack.Screen name="PrintDetail">
+          {() => <PrintDetailSkyhub printRunGuid={printRunGuid} showHero />}
+        </Stack.Screen>
+        <Stack.Screen name="Another">{() => null}</Stack.Screen>
+      </Stack.Navigator>
+    </NavigationContainer>,
+    { queryClient: createTestQueryClient() },
+  );
+  await settle();
+  return navigation;
+}
+
+beforeAll(() => notifyManager.setScheduler(queueMicrotask));
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  mockService.mockReset().mockResolvedValue(makePrintRun());
+});
+afterEach(() => jest.useRealTimers());
+
+test('a print is asked for every 30 s while it goes on before the eyes of the user', async () => {
+  const navigation = await open();
+  expect(screen.getByText('50 / 200')).toBeOnTheScreen();
+  mockService.mockResolvedValue(makePrintRun({ currently_printing_layer: 59 }));
+  await settle(30_000);
+  expect(screen.getByText('60 / 200')).toBeOnTheScreen();
+
+  await act(async () => navigation.navigate('Another'));
+  await settle(120_000);
+  expect(mockService).toHaveBeenCalledTimes(2);
+  mockService.mockResolvedValue(makePrintRun({ status: 'ABORTING' }));
+  await act(async () => navigation.goBack());
+  await settle();
+  expect(screen.getByText('Print Aborted')).toBeOnTheScreen();
+
+  mockService.mockResolvedValue(makePrintRun({ status: 'ABORTED' }));
+  await settle(30_000);
+  expect(mockService).toHaveBeenCalledTimes(4);
+  await settle(120_000);
+  expect(mockService).toHaveBeenCalledTimes(4);
+});
+
+test('what is known stays when the service fails, with the chosen tab, until the service says that it is gone', async () => {
+  await open();
+  await fireEvent.press(screen.getByTestId('print-detail-hero-tabs-snapshot'));
+  mockService.mockRejectedValue(refusal(500));
+  await settle(40_000);
+  expect(screen.getByText(/a final snapshot will appear here/)).toBeOnTheScreen();
+  mockService.mockRejectedValue(refusal(404));
+  await settle(60_000);
+  expect(screen.getByText('This print is no longer available.')).toBeOnTheScreen();
+});
+
+test.each([
+  ['is gone', 404, 'print-detail-missing'],
+  ['belongs to another account', 403, 'print-detail-missing'],
+  ['cannot be had now', 500, 'print-detail-retry'],
+])('a print that %s is said to be just that', async (_case, status, testID) => {
+  mockService.mockRejectedValue(refusal(status));
+  await open();
+  await settle(2_000);
+  expect(screen.getByTestId(testID)).toBeOnTheScreen();
+});

@@ -1,7 +1,9 @@
-import { createContext, type ReactNode, useContext, useEffect } from 'react';
+import { createContext, type ReactNode, useContext, useEffect, useMemo } from 'react';
 
+import { useTranslation } from '../../i18n/useTranslation';
 import { setSentryPrinterScope } from '../../telemetry/crashReporting';
 import { CurrentPrinterContext } from '../choice/CurrentPrinter';
+import { type RefusalAdvice, refusalAdvice } from '../refusalAdvice';
 import type { PrinterModel } from './printerModel';
 import { usePrinter } from './usePrinter';
 
@@ -9,6 +11,7 @@ import { usePrinter } from './usePrinter';
 export const PrinterModelContext = createContext<PrinterModel | null>(null);
 /** For those who need no more of it: the model changes with every layer of a print. */
 export const PrinterNameContext = createContext<string | undefined>(undefined);
+export const RefusalAdviceContext = createContext<RefusalAdvice>({});
 
 interface PrinterModelProviderProps {
   /** By default the current printer's. */
@@ -20,10 +23,13 @@ export function PrinterModelProvider({ serial: givenSerial, children }: PrinterM
   const current = useContext(CurrentPrinterContext)?.currentPrinter;
   const serial = givenSerial ?? current?.serial ?? '';
   const model = usePrinter(serial);
+  const advice = useRefusalAdvice(model);
   useCrashReportScope(model);
   return (
     <PrinterModelContext.Provider value={serial ? model : null}>
-      <PrinterNameContext value={model.deviceInfo.displayName}>{children}</PrinterNameContext>
+      <PrinterNameContext value={model.deviceInfo.displayName}>
+        <RefusalAdviceContext value={advice}>{children}</RefusalAdviceContext>
+      </PrinterNameContext>
     </PrinterModelContext.Provider>
   );
 }
@@ -32,6 +38,13 @@ export function usePrinterModel(): PrinterModel {
   const model = useContext(PrinterModelContext);
   if (!model) throw new Error('usePrinterModel must be used within a PrinterModelProvider');
   return model;
+}
+
+/** Stays the same as long as its words do. */
+function useRefusalAdvice(model: PrinterModel): RefusalAdvice {
+  const { t } = useTranslation();
+  const { toStart, toContinue } = refusalAdvice(model, t);
+  return useMemo(() => ({ toStart, toContinue }), [toStart, toContinue]);
 }
 
 /** Crash reports name the printer that was shown. */

@@ -7,6 +7,7 @@ import { Text } from 'react-native';
 import { resetPrintTransitions } from '../../printer/commands/printTransitions';
 import {
   makeJob,
+  makePhysicalStatus,
   makePrint,
   makePrinter,
   makePrintingStatus,
@@ -15,6 +16,8 @@ import {
 } from '../../printer/model/makers';
 import { PrinterModelProvider } from '../../printer/model/PrinterModelProvider';
 import { resetPendingRemovals } from '../../prints/pendingRemovals';
+import { BuildPlatformState } from '../../protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
+import { Status_UserFacingState } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
 import type { NatsDataState } from '../../realtime/broadcasts/dataStore';
 import { createFakeLink } from '../../realtime/commands/fakeLink';
 import { PRINTERS_KEY } from '../../skyhub/printers';
@@ -141,6 +144,22 @@ test('a deletion asks first, keeps the last view until the printer has answered,
   await hear({ printHistory: [] });
   await settle(500);
   expect(navigation.getCurrentRoute()?.name).toBe('Home');
+});
+
+test('a refused start says what the printer waits for, and a print that waits is paused', async () => {
+  const substate = { case: 'substateNeedsUserConfirmationToPrint', value: {} } as const;
+  const status = makeStatus({ state: { case: 'stateIdle', value: { substate } } });
+  const physicalStatus = makePhysicalStatus({ buildPlatform: BuildPlatformState.UNCONFIRMED });
+  await open({ ...queued, status, physicalStatus });
+  await press('print-detail-start-job');
+  mockPrinter.asked[0]!.refuse('INVALID_STATE_FOR_REQUEST');
+  await settle(500);
+  mockPrinter.asked[1]?.refuse('INVALID_STATE_FOR_REQUEST');
+  await settle(500);
+  expect(screen.getByText('Confirm Build Platform')).toBeOnTheScreen();
+
+  await hear({ printQueue: [], status: makePrintingStatus({}, Status_UserFacingState.PAUSED) });
+  expect(screen.getByText('PRINT PAUSED')).toBeOnTheScreen();
 });
 
 test('a refused deletion is said, and the print stays', async () => {

@@ -64,7 +64,8 @@ export function useDetailActions({
   function startJob() {
     forgetFailure();
     expectRun();
-    start.mutate({ jobGuid, queueItemGuid }, { onError: (error) => tellFailure(t('queueSheet.startFailed'), error) });
+    const onError = (error: Error) => tellFailure(t('queueSheet.startFailed'), error, 'toStart');
+    start.mutate({ jobGuid, queueItemGuid }, { onError });
   }
 
   async function addToQueue() {

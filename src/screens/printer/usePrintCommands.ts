@@ -1,13 +1,9 @@
-import type { TFunction } from 'i18next';
-
 import { useTranslation } from '../../i18n/useTranslation';
 import { useAbortPrint, usePausePrint, useResumePrint, useStartJob } from '../../printer/commands/commandHooks';
 import { usePrintTransition } from '../../printer/commands/printTransitions';
 import { useFailureToast } from '../../printer/commands/useFailureToast';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
-import type { PrinterModel } from '../../printer/model/printerModel';
-import { translateStatusLabel } from '../../printer/printerTexts';
-import { RpcFailureError } from '../../realtime/commands/rpcFailure';
+import type { RefusalAdvice } from '../../printer/refusalAdvice';
 
 export type PrintCommands = ReturnType<typeof usePrintCommands>;
 
@@ -15,22 +11,21 @@ export type PrintCommands = ReturnType<typeof usePrintCommands>;
 export function usePrintCommands() {
   const { t } = useTranslation();
   const { tellFailure, forgetFailure } = useFailureToast();
-  const model = usePrinterModel();
-  const { serial, activePrint } = model;
+  const { serial, activePrint } = usePrinterModel();
   const asked = usePrintTransition(serial)?.kind;
   const abort = useAbortPrint();
   const pause = usePausePrint();
   const resume = useResumePrint();
   const start = useStartJob('dashboard');
 
-  /** A printer that waits for the user refuses what has to come later: the failure says for what it waits. */
-  const demand = demandOf(model, t);
-
-  function send<Variable>({ mutate }: Sender<Variable>, variable: Variable, failure: string) {
+  function send<Variable>(
+    { mutate }: Sender<Variable>,
+    variable: Variable,
+    failure: string,
+    about: keyof RefusalAdvice = 'toContinue',
+  ) {
     forgetFailure();
-    mutate(variable, {
-      onError: (error) => tellFailure(failure, error, error instanceof RpcFailureError ? demand : undefined),
-    });
+    mutate(variable, { onError: (error) => tellFailure(failure, error, about) });
   }
 
   function sendForPrint(command: Sender<string>, printGuid: string, failure: string) {
@@ -46,20 +41,10 @@ export function usePrintCommands() {
     abort: (printGuid: string) => sendForPrint(abort, printGuid, t('printerView.abortFailed')),
     pause: (printGuid: string) => sendForPrint(pause, printGuid, t('printerView.pauseFailed')),
     resume: (printGuid: string) => sendForPrint(resume, printGuid, t('printerView.resumeFailed')),
-    startNext: (jobGuid: string) => send(start, { jobGuid }, t('printerView.startJobFailed')),
+    startNext: (jobGuid: string) => send(start, { jobGuid }, t('printerView.startJobFailed'), 'toStart'),
   };
 }
 
 interface Sender<Variable> {
   mutate: (variable: Variable, callbacks: { onError: (error: Error) => void }) => void;
-}
-
-function demandOf(
-  { notificationEvents, coverClosed, readiness, status }: PrinterModel,
-  t: TFunction,
-): string | undefined {
-  const question = notificationEvents.find(({ type }) => type === 'resolutionRequest');
-  if (question) return question.title;
-  if (coverClosed === false) return t('printerView.statusCoverOpen');
-  return readiness === 'needs_confirmation' ? translateStatusLabel(status.labelKey, t) : undefined;
 }

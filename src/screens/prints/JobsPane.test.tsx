@@ -6,6 +6,8 @@ import {
   makeJob,
   makePrint,
   makePrinter,
+  makePrintingStatus,
+  makePrintRun,
   makeQueueItem,
   makeRestPrinter,
   makeStatus,
@@ -214,6 +216,34 @@ test('shows the history that the service keeps of a printer without a link, and 
   expect(screen.queryByTestId(/^print-action/)).toBeNull();
   await pressId('print-job-details');
   expect(mockOpened).toHaveBeenCalledWith({ source: 'skyhub', printRunGuid: 'run' });
+});
+
+test('the history that the service keeps is asked for again when a print ends', async () => {
+  mockPrinter = { link: null, asked: [] };
+  const printer = makeRestPrinter();
+  const results = [{ guid: 'run', name: 'Job of old', status: 'ABORTED' }];
+  let queryClient: Client;
+  await show({ status: null, jobs: null }, printer, (client) => {
+    queryClient = client;
+    client.setQueryData([...PRINTS_KEY, { printer: printer.serial }], { results });
+  });
+  mockService.mockResolvedValueOnce({
+    results: [{ guid: 'run-1', name: 'Job ended', status: 'FINISHED' }, ...results],
+  });
+  const current_print_run = makePrintRun({ status: 'FINISHED' });
+  const ended = makeRestPrinter({ status: 'FINISHED', current_print_run });
+  await act(async () => queryClient.setQueryData(PRINTERS_KEY, [ended]));
+  await settle();
+  expect(shown()).toEqual(['Job ended', 'Job of old']);
+});
+
+test('a start that the printer refuses says why, also for a job that is in no queue', async () => {
+  await show({ printQueue: [], favoriteJobGuids: ['a'], status: makePrintingStatus() });
+  await pressId('prints-segment-favorites');
+  await pressText('Job a');
+  await pressId('print-action-start');
+  await answer('TASK_REQUEST_IN_PROGRESS');
+  expect(screen.getByText('The printer is already running another print.')).toBeOnTheScreen();
 });
 
 test('a history that the service is slow to send has not failed; one that has can be asked for again', async () => {

@@ -55,13 +55,14 @@ export function usePrintListCommands(serial: string, source: CommandSource): Pri
     failure: string,
     send: (onNeverDone: OnNeverDone) => Promise<unknown>,
   ): Promise<'done' | 'failed' | 'overtaken'> {
+    const about = name === 'start' ? 'toStart' : undefined;
     forgetFailure();
     running.setState((all) => ({ [key]: [...(all[key] ?? []), name] }));
     try {
-      const done = await send((error) => tellFailure(failure, error));
+      const done = await send((error) => tellFailure(failure, error, about));
       return done ? 'done' : 'overtaken';
     } catch (error) {
-      tellFailure(failure, error);
+      tellFailure(failure, error, about);
       return 'failed';
     } finally {
       running.setState((all) => ({ [key]: all[key]?.filter((other) => other !== name) ?? [] }));

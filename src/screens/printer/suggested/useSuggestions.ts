@@ -9,7 +9,6 @@ import { useFailureToast } from '../../../printer/commands/useFailureToast';
 import type { NormalizedSuggestedPrint } from '../../../printer/model/normalizedStatus';
 import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
 import type { PrinterModel } from '../../../printer/model/printerModel';
-import { startBlockDisplay } from '../../../printer/startBlockDisplay';
 import { useSuggestedPrints } from '../../../prints/suggestedPrints';
 import { PAGE_GAP } from '../measures';
 import { type Box, START_MORPH_SPRING } from './startMorph';
@@ -100,13 +99,12 @@ export function useSuggestions() {
     setCandidate(null);
     if (!candidate) return;
     if (!canStart) {
-      const block = startBlockDisplay('printerNotReady', null, null, t);
-      tellFailure(block?.message ?? t('printerView.startJobFailed'), null);
+      tellFailure(t('printerView.startJobFailed'), 'refused', 'toStart');
       return;
     }
     forgetFailure();
     setStart(candidate);
-    const fail = (error: unknown) => tellFailure(t('printerView.startJobFailed'), error);
+    const fail = (error: unknown) => tellFailure(t('printerView.startJobFailed'), error, 'toStart');
     try {
       // the printer can also take the job and never begin
       const done = await command.mutateAsync({ jobGuid: candidate.print.jobGuid }, () => fail(null));

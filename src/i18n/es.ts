@@ -251,7 +251,7 @@ export const es: TranslationTable = {
     platformCheckTaking: 'Haciendo una foto…',
     platformCheckFailed: 'No se pudo hacer la foto.',
     platformCheckZoom: 'Ver foto a pantalla completa',
-    platformCheckTakenAt: 'Foto de las {{time}}',
+    platformCheckTakenAt: 'Foto: {{time}}',
     platformCheckRetake: 'Repetir foto',
     platformMarkDirty: 'Está sucia',
     platformConfirmClean: 'Está limpia',

@@ -2,6 +2,7 @@ import {
   formatClockTime,
   formatDateShort,
   formatDateTime,
+  formatDayTime,
   formatDecimal,
   formatDuration,
   formatDurationHm,
@@ -48,6 +49,27 @@ test.each([
   ];
   // Which kind of blank a language puts between number and sign changes with the platform's data.
   expect(formatted.map((text) => text.replace(/\s/g, ' '))).toEqual(expected);
+});
+
+test.each([
+  ['en', 5, '02:07 PM'],
+  ['en', 7, 'Thu 02:07 PM'],
+  ['de', 4, 'Do., 14:07'],
+  ['es', 11, 'jue, 14:07'],
+  ['fr', -1, 'jeu. 14:07'],
+  ['it', 6, 'gio 14:07'],
+  ['ja', 6, '14:07 (木)'],
+  ['zh', 6, '周四14:07'],
+  ['en', 12, 'Mar 5, 2026'],
+  ['en', -2, 'Mar 5, 2026'],
+])('in %s on March %p, a time of March 5 names its day unless that is today', async (language, day, expected) => {
+  await i18n.changeLanguage(language);
+  const text = formatDayTime(AFTERNOON, new Date(2026, 2, day).getTime());
+  expect(text.replace(/\s/g, ' ')).toBe(expected);
+});
+
+test('a time that is not known has no day', () => {
+  expect(formatDayTime('soon')).toBe('--');
 });
 
 test.each([

@@ -95,6 +95,20 @@ export function formatClockTime(value: DateInput): string {
   return formatDate(value, { hour: '2-digit', minute: '2-digit' });
 }
 
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+/**
+ * The clock time, with its weekday where that is not today's. A week away or more the day matters and not the minute, so
+ * its date stands alone. `today` is when the present day began.
+ */
+export function formatDayTime(value: DateInput, today: number = new Date().setHours(0, 0, 0, 0)): string {
+  // a day on which the clocks change is not quite as long as others
+  const days = Math.round((new Date(value).setHours(0, 0, 0, 0) - today) / DAY_MS);
+  if (days === 0) return formatClockTime(value);
+  if (Math.abs(days) >= 7) return formatDateShort(value);
+  return formatDate(value, { weekday: 'short', hour: '2-digit', minute: '2-digit' });
+}
+
 export function formatDurationHm(hours: number, minutes: number): string {
   return hours > 0
     ? i18n.t('time.hoursMinutes', { hours: formatInt(hours), minutes: formatInt(minutes) })

@@ -252,7 +252,7 @@ export const it: TranslationTable = {
     platformCheckTaking: 'Scatto della foto…',
     platformCheckFailed: 'Impossibile scattare la foto.',
     platformCheckZoom: 'Vedi la foto a schermo intero',
-    platformCheckTakenAt: 'Foto delle {{time}}',
+    platformCheckTakenAt: 'Foto: {{time}}',
     platformCheckRetake: 'Nuova foto',
     platformMarkDirty: 'Non è pulito',
     platformConfirmClean: 'È pulito',

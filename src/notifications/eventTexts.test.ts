@@ -1,4 +1,5 @@
 import { i18n } from '../i18n/i18n';
+import { ageInMinutes } from '../platform/clock';
 import type { SkyhubEvent } from '../skyhub/events';
 import { eventTime, eventTypeTitle } from './eventTexts';
 
@@ -20,7 +21,8 @@ it.each([
   ['2026-05-02T12:00:30Z', 'Just now'],
   ['2026-05-02T11:00:01Z', '59m ago'],
   ['2026-05-01T12:00:01Z', '23h ago'],
-  ['not a time', undefined],
+  ['2026-05-01T12:00:00Z', 'May 1, 2026'],
 ])('tells the age of %s', (createdAt, expected) => {
-  expect(eventTime({ id: 1, created_at: createdAt }, i18n.t, Date.parse('2026-05-02T12:00:00Z'))).toBe(expected);
+  const time = Date.parse(createdAt);
+  expect(eventTime(time, ageInMinutes(time, Date.parse('2026-05-02T12:00:00Z')), i18n.t)).toBe(expected);
 });

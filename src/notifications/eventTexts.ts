@@ -40,22 +40,13 @@ function resolutionEventTitle({ resolution_type: type, message }: SkyhubEvent, t
   return text && !BARE_CODE.test(text) ? text : t('printerView.restResolutionTitle');
 }
 
-const MINUTE_MS = 60_000;
-const HOUR_MS = 60 * MINUTE_MS;
-
-export function eventTime(
-  { created_at: createdAt = '' }: SkyhubEvent,
-  t: TFunction,
-  now = Date.now(),
-): string | undefined {
-  const createdMs = Date.parse(createdAt);
-  if (Number.isNaN(createdMs)) return undefined;
-  const age = now - createdMs;
-  return age < 24 * HOUR_MS ? timeAgo(age, t) : formatDateShort(createdMs);
+/** When something happened: how long ago, or its date after a day. */
+export function eventTime(time: number, minutesAgo: number, t: TFunction): string {
+  return minutesAgo < 24 * 60 ? timeAgo(minutesAgo, t) : formatDateShort(time);
 }
 
-export function timeAgo(ageMs: number, t: TFunction): string {
-  if (ageMs < MINUTE_MS) return t('time.justNow');
-  if (ageMs < HOUR_MS) return t('time.minsAgo', { count: Math.floor(ageMs / MINUTE_MS) });
-  return t('time.hoursAgo', { count: Math.floor(ageMs / HOUR_MS) });
+export function timeAgo(minutes: number, t: TFunction): string {
+  if (minutes < 1) return t('time.justNow');
+  if (minutes < 60) return t('time.minsAgo', { count: minutes });
+  return t('time.hoursAgo', { count: Math.floor(minutes / 60) });
 }

@@ -1,4 +1,5 @@
 import { i18n } from '../i18n/i18n';
+import { ageInMinutes } from '../platform/clock';
 import { formatRemaining, formatStartedAt, formatTimeAgo } from './printerTexts';
 
 const NOW = new Date(2026, 4, 12, 14, 30);
@@ -36,11 +37,11 @@ it.each([
 
 it.each([
   [-MINUTE_MS, 'just now'],
-  [59_499, 'just now'],
-  [59_500, '1m ago'],
-  [59 * MINUTE_MS, '59m ago'],
+  [59_999, 'just now'],
+  [MINUTE_MS, '1m ago'],
+  [60 * MINUTE_MS - 1, '59m ago'],
   [119 * MINUTE_MS, '1h ago'],
   [48 * HOUR_MS, '48h ago'],
 ])('calls what happened %p ms ago "%s"', (ageMs, text) => {
-  expect(formatTimeAgo(new Date(NOW.getTime() - ageMs), NOW.getTime(), i18n.t)).toBe(text);
+  expect(formatTimeAgo(ageInMinutes(NOW.getTime() - ageMs), i18n.t)).toBe(text);
 });

@@ -1,6 +1,6 @@
 import type { TFunction } from 'i18next';
 
-import { formatClockTime } from '../i18n/format';
+import { formatDayTime } from '../i18n/format';
 import type { OfflineCause } from './model/printerModelDerivations';
 import { type StatusLabel, statusLabelI18nKey } from './model/normalizedStatus';
 
@@ -20,7 +20,7 @@ export function formatRemaining(remainingMs: number | null | undefined, untilEnd
   return {
     hours: String(Math.floor(minutes / 60)),
     mins: String(minutes % 60),
-    eta: formatClockTime(Date.now() + (untilEndMs ?? remainingMs)),
+    eta: formatDayTime(Date.now() + (untilEndMs ?? remainingMs)),
   };
 }
 
@@ -29,12 +29,10 @@ export function formatStartedAt(
   totalDurationMs: number | null | undefined,
 ): string | null {
   if (remainingMs == null || totalDurationMs == null || totalDurationMs < remainingMs) return null;
-  return formatClockTime(Date.now() - (totalDurationMs - remainingMs));
+  return formatDayTime(Date.now() - (totalDurationMs - remainingMs));
 }
 
-/** In whole minutes or hours. `now` may lag behind by as much as the tick that it comes from. */
-export function formatTimeAgo(time: Date, now: number, t: TFunction): string {
-  const minutes = Math.floor(Math.round((now - time.getTime()) / 1000) / 60);
+export function formatTimeAgo(minutes: number, t: TFunction): string {
   if (minutes < 1) return t('printerView.justNow');
   if (minutes < 60) return t('printerView.minutesAgo', { count: minutes });
   return t('printerView.hoursAgo', { count: Math.floor(minutes / 60) });

@@ -37,7 +37,7 @@ export interface PrintCardProps extends PrintPictures, PrintMetaProps {
   estimatedMs?: number | null;
   result?: PrintResult | null;
   /** In place of the time that the print takes. */
-  timeBadgeText?: string;
+  timeBadge?: ReactNode;
   /** With `statusText`, in place of the result. */
   statusDotColor?: string;
   statusText?: string;
@@ -125,7 +125,7 @@ interface CardHeaderProps extends PrintCardProps {
 }
 
 function CardHeader(props: CardHeaderProps) {
-  const { name, estimatedMs, timeBadgeText, orderNumber, collapsedNameLines = 1, vote } = props;
+  const { name, estimatedMs, timeBadge, orderNumber, collapsedNameLines = 1, vote } = props;
   const { isEditing, isExpandable, isExpanded, unread } = props;
   const { t } = useTranslation();
   const label = name || t('queueSheet.untitledJob');
@@ -162,7 +162,7 @@ function CardHeader(props: CardHeaderProps) {
         <PrintMeta materialName={props.materialName} volumeMl={props.volumeMl} />
         <CardStatus {...props} />
       </View>
-      <PrintPicture {...picturesOf(props)} {...picture} badge={timeBadgeText ?? formatDurationMs(estimatedMs)} />
+      <PrintPicture {...picturesOf(props)} {...picture} badge={timeBadge || formatDurationMs(estimatedMs)} />
     </>
   );
 }

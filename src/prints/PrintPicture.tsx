@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, type ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 
@@ -25,7 +25,7 @@ interface PrintPictureProps extends PrintPictures {
   width: number;
   height: number;
   /** In a corner of the picture, such as how long the print takes. */
-  badge?: string;
+  badge?: ReactNode;
 }
 
 /** The picture by which the user knows a print in a list. */

@@ -8,7 +8,6 @@ import {
   computeLiveness,
   computeOfflineCause,
   computeSource,
-  silenceHoldsForMs,
   refineConfirmationStatus,
   refineCoverStatus,
   refineNeedsUpdateStatus,
@@ -19,22 +18,19 @@ const NOW = 1_000_000;
 const statusOf = (state: PrinterState) => ({ state, labelKey: 'IDLE' as const, online: state !== 'offline' });
 
 test.each([
-  [29_999, 'live', 1],
-  [30_000, 'cached', 90_000],
-  [119_999, 'cached', 1],
-  [120_000, 'stale', null],
-  [-60_000, 'live', 90_000],
-  [NaN, 'stale', null],
-])('a status that is %p ms old is %s, and stays so for %p ms', (age, liveness, holdsFor) => {
-  const lastUpdatedAt = new Date(NOW - age);
-  expect(computeLiveness('nats', lastUpdatedAt, NOW)).toBe(liveness);
-  expect(silenceHoldsForMs(lastUpdatedAt, NOW)).toBe(holdsFor);
+  [29_999, 'live'],
+  [30_000, 'cached'],
+  [119_999, 'cached'],
+  [120_000, 'stale'],
+  [-60_000, 'live'],
+  [NaN, 'stale'],
+])('a status that is %p ms old is %s', (age, liveness) => {
+  expect(computeLiveness('nats', new Date(NOW - age), NOW)).toBe(liveness);
 });
 
 test('nothing is known of a printer without a source or without an update', () => {
   expect(computeLiveness('none', new Date(NOW), NOW)).toBe('unknown');
   expect(computeLiveness('nats', null, NOW)).toBe('unknown');
-  expect(silenceHoldsForMs(null, NOW)).toBeNull();
 });
 
 test.each([

@@ -101,16 +101,6 @@ export function computeQueueState(queue: readonly unknown[] | null, areJobsKnown
   return queue && areJobsKnown ? 'filled' : 'unknown';
 }
 
-/**
- * How long what is shown of a printer holds when nothing more is heard of it; null when time changes nothing any more.
- * A printer that falls silent sends no event that would say so.
- */
-export function silenceHoldsForMs(lastUpdatedAt: Date | null, now: number = Date.now()): number | null {
-  const ageMs = lastUpdatedAt ? now - lastUpdatedAt.getTime() : NaN;
-  const limit = [LIVE_LIMIT_MS, CACHED_LIMIT_MS].find((limitMs) => ageMs < limitMs);
-  return limit === undefined ? null : limit - ageMs;
-}
-
 export function computeOfflineCause(
   state: PrinterState,
   arePortsBlocked: boolean,

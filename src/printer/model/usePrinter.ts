@@ -1,6 +1,7 @@
-import { useEffect, useMemo, useReducer, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 
+import { useClock } from '../../platform/clock';
 import { createNatsDataStore, type NatsDataState } from '../../realtime/broadcasts/dataStore';
 import { useNatsBrokerHealth } from '../../realtime/broker/NatsBrokerProvider';
 import { usePrinterRealtime } from '../../realtime/PrinterNatsProvider';
@@ -11,7 +12,7 @@ import { vanguardEditionFor } from '../catalogue/colourways';
 import { rememberPrinterAlias } from '../choice/printerAliases';
 import { rememberPrinterEdition } from '../choice/printerEditions';
 import { createPrinterModelBuilder, type PrinterModel, type PrinterRealtimeData } from './printerModel';
-import { computeOfflineCause, silenceHoldsForMs } from './printerModelDerivations';
+import { computeLiveness, computeOfflineCause } from './printerModelDerivations';
 import { usePrinters } from '../choice/printersQuery';
 import { clearPrintTransition, usePrintTransition } from '../commands/printTransitions';
 import { useNatsReachability } from '../useNatsReachability';
@@ -50,7 +51,8 @@ export function usePrinter(serial: string): PrinterModel {
     if (appearance) rememberPrinterEdition(serial, vanguardEditionFor(appearance));
   }, [serial, appearance]);
 
-  useRenderWhenSilent(model.lastUpdatedAt);
+  // a printer that falls silent sends no event that would say so
+  useClock((now) => computeLiveness(model.source, model.lastUpdatedAt, now));
   const isInitialLoading = useLimitedLoading(serial, model.isInitialLoading);
   const isLoadingPhysicalStatus = useLimitedWait(serial, model.isLoadingPhysicalStatus);
   const isLoadingFinishedPrint = useLimitedWait(serial, model.isLoadingFinishedPrint);
@@ -72,16 +74,6 @@ export function usePrinter(serial: string): PrinterModel {
 function modelData(state: NatsDataState): PrinterRealtimeData {
   const { jobDownloads: _downloads, favoriteJobGuids: _favorites, connectionState: _connection, ...data } = state;
   return data;
-}
-
-function useRenderWhenSilent(lastUpdatedAt: Date | null): void {
-  const [renders, renderAgain] = useReducer((count: number) => count + 1, 0);
-  useEffect(() => {
-    const holdsForMs = silenceHoldsForMs(lastUpdatedAt);
-    if (holdsForMs === null) return undefined;
-    const timer = setTimeout(renderAgain, holdsForMs);
-    return () => clearTimeout(timer);
-  }, [lastUpdatedAt, renders]);
 }
 
 /** A printer that does not answer is shown as it is after a while, not as loading for ever. */

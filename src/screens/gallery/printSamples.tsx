@@ -51,7 +51,7 @@ export function PrintCardSamples() {
       ))}
       <PrintCard
         {...HOUSING}
-        timeBadgeText="2h ago"
+        timeBadge="2h ago"
         unread
         vote={null}
         voting={<PrintVoteCard vote={null} onVote={doNothing} />}

@@ -2,12 +2,12 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { timeAgo } from '../../notifications/eventTexts';
-import { useMinuteTick } from '../../printer/useMinuteTick';
+import { useAge } from '../../platform/clock';
 import { InlineMessage } from '../../ui/InlineMessage';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
 
-const FRESHNESS_AGE_MS = 300_000;
+const OLD_AFTER_MINUTES = 5;
 
 interface CacheFreshnessNoteProps {
   /** When the list was last loaded; 0 for never. */
@@ -20,8 +20,8 @@ interface CacheFreshnessNoteProps {
 export function CacheFreshnessNote({ updatedAt, refreshFailed, onRetry }: CacheFreshnessNoteProps) {
   const { t } = useTranslation();
   const { textSecondary } = useThemeColors();
-  const age = useMinuteTick() - updatedAt;
-  const isOld = updatedAt > 0 && age >= FRESHNESS_AGE_MS;
+  const age = useAge(updatedAt);
+  const isOld = updatedAt > 0 && age >= OLD_AFTER_MINUTES;
   const lastUpdated = isOld ? t('notifications.lastUpdated', { timeAgo: timeAgo(age, t) }) : undefined;
   if (refreshFailed) {
     return (

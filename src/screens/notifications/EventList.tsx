@@ -2,6 +2,7 @@ import { memo, type ReactElement, useCallback, useEffect, useMemo, useState } fr
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
+import { useToday } from '../../platform/clock';
 import { PrintCardGroup } from '../../prints/PrintCardGroup';
 import { useOpenPrintDetail } from '../../prints/useOpenPrintDetail';
 import { isUnread, type SkyhubEvent, useMarkEventAsRead, useMoreEvents } from '../../skyhub/events';
@@ -42,9 +43,11 @@ const usualHeight = (row: Row) => ('heading' in row ? 40 : 96);
 export function EventList(props: EventListProps) {
   const { events, updatedAt, refreshFailed, onRefresh, printer, nextPage, empty, bottomPad } = props;
   const { t } = useTranslation();
+  const today = useToday();
   const rows = useMemo(
-    () => groupEventsByTime(events).flatMap(({ bucket, data }): Row[] => [{ heading: bucket }, ...data]),
-    [events],
+    () =>
+      groupEventsByTime(events, new Date(today)).flatMap(({ bucket, data }): Row[] => [{ heading: bucket }, ...data]),
+    [events, today],
   );
   const openPrint = useOpenPrint();
   const [wanted, setWanted] = useState(SCREENFUL);

@@ -1,7 +1,8 @@
-import { memo } from 'react';
+import { memo, useMemo } from 'react';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { eventTime, eventTypeTitle } from '../../notifications/eventTexts';
+import { useAge } from '../../platform/clock';
 import { natsPrintSuccessVote } from '../../printer/model/normalizeNatsPrints';
 import type { PrintSuccessVote } from '../../printer/model/normalizedStatus';
 import { skyhubSuccessVote } from '../../printer/model/normalizeSkyhub';
@@ -41,6 +42,8 @@ export const NotificationItem = memo(function NotificationItem({ event, onOpenPr
   const serverVote = natsPrintSuccessVote(useNatsHistoryPrint(guid ?? '')) ?? skyhubSuccessVote(run);
   const vote = useKnownVote(guid, serverVote);
   const title = eventTypeTitle(event, t);
+  const createdAt = Date.parse(event.created_at ?? '');
+  const age = useMemo(() => !Number.isNaN(createdAt) && <EventAge createdAt={createdAt} />, [createdAt]);
   const isOfPrinter = run !== undefined || printer !== '';
   return (
     <PrintCard
@@ -48,7 +51,7 @@ export const NotificationItem = memo(function NotificationItem({ event, onOpenPr
       statusDotColor={isOfPrinter ? colors[EVENT_COLORS[type] ?? 'textSecondary'] : undefined}
       statusText={title}
       isStatusStrong={type in EVENT_COLORS}
-      timeBadgeText={eventTime(event, t)}
+      timeBadge={age}
       unread={isUnread(event)}
       thumbnailUri={run?.print_thumbnail?.thumbnail ?? run?.post_print_photo_url}
       materialName={run?.material_name}
@@ -62,6 +65,12 @@ export const NotificationItem = memo(function NotificationItem({ event, onOpenPr
     />
   );
 });
+
+/** Ages without the card around it being drawn again. */
+function EventAge({ createdAt }: { createdAt: number }) {
+  const { t } = useTranslation();
+  return eventTime(createdAt, useAge(createdAt), t);
+}
 
 interface RunVotingProps {
   serial: string;

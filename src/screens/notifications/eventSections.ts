@@ -27,7 +27,7 @@ export function timeBuckets(now: Date): (createdAt: string | undefined) => TimeB
   };
 }
 
-export function groupEventsByTime(events: readonly SkyhubEvent[], now = new Date()): EventSection[] {
+export function groupEventsByTime(events: readonly SkyhubEvent[], now: Date): EventSection[] {
   const bucketOf = timeBuckets(now);
   const buckets = new Map<TimeBucket, SkyhubEvent[]>(TIME_BUCKETS.map((bucket) => [bucket, []]));
   for (const event of events) buckets.get(bucketOf(event.created_at))!.push(event);

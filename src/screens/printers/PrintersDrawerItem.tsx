@@ -1,5 +1,6 @@
 import { memo } from 'react';
 
+import { useClock } from '../../platform/clock';
 import { usePrinterAlias } from '../../printer/choice/printerAliases';
 import { usePrinterEdition } from '../../printer/choice/printerEditions';
 import { printerLabel } from '../../printer/choice/printersQuery';
@@ -11,7 +12,6 @@ import {
   normalizeStatusFromSkyhub,
 } from '../../printer/model/normalizeSkyhub';
 import { computeIsOld, computeLiveness, type OfflineCause } from '../../printer/model/printerModelDerivations';
-import { useMinuteTick } from '../../printer/useMinuteTick';
 import type { SkyhubPrinter } from '../../skyhub/printers';
 import { AccentScope, useMatchPrinterColourway } from '../../ui/theme/themeStore';
 import { drawerNatsStatusModel } from './drawerList';
@@ -67,11 +67,11 @@ function PrintersDrawerItemNats({ linkFault, ...known }: KnownProps & Pick<Print
 
 /** Its status is that of the moment when the record was loaded: later, only its age is known. */
 function PrintersDrawerItemSkyhub({ loadedAt, ...known }: KnownProps & Pick<PrintersDrawerItemProps, 'loadedAt'>) {
-  const now = useMinuteTick();
   const { printer } = known;
   const status = normalizeStatusFromSkyhub(printer, loadedAt);
   const lastContact = new Date(printer.printer_status?.last_pinged_at ?? Number.NaN);
   const updatedAt = Number.isNaN(lastContact.getTime()) ? null : lastContact;
+  const liveness = useClock((now) => computeLiveness('skyhub', updatedAt, now));
   const isPrinting = status?.online && status.state === 'printing';
   return (
     <PrintersDrawerItemView
@@ -79,7 +79,7 @@ function PrintersDrawerItemSkyhub({ loadedAt, ...known }: KnownProps & Pick<Prin
       status={status}
       lastOutcome={normalizeLastPrintFromSkyhub(printer)?.outcome}
       activePrint={isPrinting ? normalizeActivePrintFromSkyhub(printer) : null}
-      stale={status?.online && computeIsOld('skyhub', computeLiveness('skyhub', updatedAt, now), status.state, false)}
+      stale={status?.online && computeIsOld('skyhub', liveness, status.state, false)}
       updatedAt={updatedAt}
     />
   );

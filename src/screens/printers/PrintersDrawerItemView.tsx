@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { formatDuration, formatVolumeMl } from '../../i18n/format';
 import { useTranslation } from '../../i18n/useTranslation';
+import { useAge } from '../../platform/clock';
 import { getRequiredFirmwareUpdate } from '../../printer/catalogue/firmwareVersion';
 import { resolveMaterialCodeName } from '../../printer/catalogue/materials';
 import {
@@ -22,7 +23,6 @@ import type { OfflineCause } from '../../printer/model/printerModelDerivations';
 import { PrinterAvatar } from '../../printer/PrinterAvatar';
 import { formatTimeAgo, translateStatusLabel } from '../../printer/printerTexts';
 import { type ShownStatus, statusLook } from '../../printer/statusLook';
-import { useMinuteTick } from '../../printer/useMinuteTick';
 import { useFirmwares } from '../../skyhub/firmwares';
 import type { SkyhubPrinter } from '../../skyhub/printers';
 import { Spinner } from '../../ui/Spinner';
@@ -35,7 +35,6 @@ import { hasFloorUpdateTarget } from './hasFloorUpdateTarget';
 import { DETAIL_LINE_HEIGHT, NAME_LINE_HEIGHT, useListHeights } from './rowHeight';
 
 const AVATAR_SIZE = 66;
-const MINUTE_MS = 60_000;
 const FADED = 0.5;
 
 export interface PrintersDrawerItemViewProps {
@@ -140,12 +139,11 @@ function RemainingTime({ remainingMs, isFaded }: { remainingMs: number | null; i
 function LastKnown({ updatedAt, remainingMs }: { updatedAt: Date; remainingMs: number | null }) {
   const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
-  const now = useMinuteTick();
-  if (remainingMs !== null && now - updatedAt.getTime() < MINUTE_MS)
-    return <RemainingTime remainingMs={remainingMs} isFaded />;
+  const age = useAge(updatedAt);
+  if (remainingMs !== null && age < 1) return <RemainingTime remainingMs={remainingMs} isFaded />;
   return (
     <Text style={[styles.age, styles.faded]} testID="printer-list-item-age">
-      {formatTimeAgo(updatedAt, now, t)}
+      {formatTimeAgo(age, t)}
     </Text>
   );
 }

@@ -15,6 +15,7 @@ import { EmptyState } from '../../ui/EmptyState';
 import { Icon } from '../../ui/Icon';
 import { RowList } from '../../ui/list/RowList';
 import { usePageScroll } from '../../ui/page/usePageScroll';
+import { useToday } from '../../platform/clock';
 import { PrintCardSkeletonList } from '../../ui/PrintCardSkeletonList';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
@@ -40,13 +41,13 @@ export function TimelapseList({ filters }: { filters: TimelapseFilters }) {
   const isMine = useStore(filters, (all) => all.scope === 'mine');
   const username = useUserProfile().data?.user?.username;
   const owner = isMine ? username : null;
+  const today = useToday();
   const shown = useMemo(
     () =>
-      buildSections(filterRows(rows, query, outcomes, owner), sort).flatMap(({ bucket, data }): ListRow[] => [
-        bucket,
-        ...data,
-      ]),
-    [rows, query, outcomes, owner, sort],
+      buildSections(filterRows(rows, query, outcomes, owner), sort, new Date(today)).flatMap(
+        ({ bucket, data }): ListRow[] => [bucket, ...data],
+      ),
+    [rows, query, outcomes, owner, sort, today],
   );
 
   useFailureReport(cause);

@@ -99,11 +99,7 @@ export function getBucket(dateMs: number, now: Date): TimelapseBucket {
   return dateMs >= today - 30 * DAY_MS ? 'LAST_30_DAYS' : 'OLDER';
 }
 
-export function buildSections(
-  rows: readonly TimelapseRow[],
-  sort: TimelapseSort,
-  now = new Date(),
-): TimelapseSection[] {
+export function buildSections(rows: readonly TimelapseRow[], sort: TimelapseSort, now: Date): TimelapseSection[] {
   const direction = sort === 'dateNewest' ? -1 : 1;
   const sorted = [...rows].sort((a, b) => direction * (a.dateMs - b.dateMs));
   const sections = BUCKETS.map((bucket): TimelapseSection => ({ bucket, data: [] }));

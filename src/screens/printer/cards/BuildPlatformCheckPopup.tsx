@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
-import { formatClockTime } from '../../../i18n/format';
+import { formatDayTime } from '../../../i18n/format';
 import { useTranslation } from '../../../i18n/useTranslation';
+import { useToday } from '../../../platform/clock';
 import { CachedImage } from '../../../media/CachedImage';
 import { ThumbnailFullscreenModal } from '../../../media/ThumbnailFullscreenModal';
 import { useTakePhoto, type TakePhotoController } from '../../../media/useTakePhoto';
@@ -46,6 +47,7 @@ function BuildPlatformCheckView({ photo, pending, onConfirm, onClose }: ViewProp
   const styles = useThemedStyles(createStyles);
   const [isZoomed, setIsZoomed] = useState(false);
   const { phase, uri, capturedAt, take } = photo;
+  const today = useToday();
   const isCapturing = phase === 'capturing';
   const retakeColor = isCapturing ? colors.textMuted : colors.text;
 
@@ -54,7 +56,7 @@ function BuildPlatformCheckView({ photo, pending, onConfirm, onClose }: ViewProp
       <PlatformPhoto phase={phase} uri={uri} onZoom={() => setIsZoomed(true)} />
       <View style={styles.caption}>
         <Text style={[styles.captionText, styles.takenAt]}>
-          {capturedAt ? t('printerView.platformCheckTakenAt', { time: formatClockTime(capturedAt) }) : ''}
+          {capturedAt ? t('printerView.platformCheckTakenAt', { time: formatDayTime(capturedAt, today) }) : ''}
         </Text>
         <Touchable
           accessibilityLabel={t('printerView.platformCheckRetake')}

@@ -1,9 +1,9 @@
 import { StyleSheet, Text } from 'react-native';
 
 import { useTranslation } from '../../../i18n/useTranslation';
+import { useAge } from '../../../platform/clock';
 import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
 import { formatTimeAgo } from '../../../printer/printerTexts';
-import { useMinuteTick } from '../../../printer/useMinuteTick';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { fontFamily } from '../../../ui/theme/tokens';
 
@@ -22,11 +22,11 @@ interface ViewProps {
 function StatusLastUpdatedTextView({ statusUpdatedAt, testID }: ViewProps) {
   const { t } = useTranslation();
   const colors = useThemeColors();
-  const now = useMinuteTick();
-  if (!statusUpdatedAt) return null;
+  const age = useAge(statusUpdatedAt);
+  if (age === null) return null;
   return (
     <Text style={[styles.line, { color: colors.textSecondary }]} testID={testID}>
-      {t('printerView.lastUpdated', { timeAgo: formatTimeAgo(statusUpdatedAt, now, t) })}
+      {t('printerView.lastUpdated', { timeAgo: formatTimeAgo(age, t) })}
     </Text>
   );
 }

@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useTranslation } from '../../../i18n/useTranslation';
+import { useAge } from '../../../platform/clock';
 import { formatTimeAgo } from '../../../printer/printerTexts';
-import { useMinuteTick } from '../../../printer/useMinuteTick';
 import { Icon, type IconGlyph, VelmarinIcon } from '../../../ui/Icon';
 import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
@@ -30,9 +30,7 @@ export function PictureNotes({ figuresAge, takenAt }: PictureNotesProps) {
 
 function PhotoAge({ takenAt }: { takenAt: Date }) {
   const { t } = useTranslation();
-  // a photo that has just come is newer than the last tick
-  const now = Math.max(useMinuteTick(), takenAt.getTime());
-  const text = t('printerView.photoTaken', { timeAgo: formatTimeAgo(takenAt, now, t) });
+  const text = t('printerView.photoTaken', { timeAgo: formatTimeAgo(useAge(takenAt), t) });
   return <Note icon={Icon.Camera} text={text} testID="hero-photo-age" />;
 }
 

@@ -1,15 +1,17 @@
 import { useState } from 'react';
 
-import { formatClockTime } from '../../../i18n/format';
+import { formatDayTime } from '../../../i18n/format';
+import { useClock, useToday } from '../../../platform/clock';
 import type { PrinterModel } from '../../../printer/model/printerModel';
 import { formatRemaining, formatStartedAt } from '../../../printer/printerTexts';
 import { displayRemainingMs } from '../../../printer/catalogue/printerTypes';
-import { useMinuteTick } from '../../../printer/useMinuteTick';
 import type { HeroPrint } from './heroPrint';
 import { expectedTimes, steadyMinute } from './heroTimes';
 
 const NO_END = '--:--';
 const UNKNOWN = '--';
+/** A remaining time is rounded to whole minutes. */
+const HALF_MINUTE_MS = 30_000;
 
 export interface HeroTimes {
   timeHours: string;
@@ -20,10 +22,13 @@ export interface HeroTimes {
 
 /** The times of the shown print as texts. */
 export function useHeroTimes(print: HeroPrint, { deviceInfo, lastUpdatedAt }: PrinterModel): HeroTimes {
-  useMinuteTick(); // a printer that falls silent sends nothing that would age its texts
+  const today = useToday();
   const { mode, state, isLoading, startedAt, finishedAt, totalDurationMs } = print;
   const { end, leftMs } = expectedTimes(print, lastUpdatedAt);
+  // a printer that falls silent sends nothing that would age its texts
+  useClock((now) => (end === null ? null : Math.floor((now - end) / HALF_MINUTE_MS)));
   const endMinute = useSteadyMinute(end);
+  const told = (time: Date | number | null) => (time === null ? '' : formatDayTime(time, today));
   const isCoarse = mode === 'printing' && deviceInfo.printerTypeInfo?.hasCoarseRemainingTime;
   const { hours, mins } = formatRemaining(displayRemainingMs(leftMs, isCoarse));
 
@@ -34,18 +39,14 @@ export function useHeroTimes(print: HeroPrint, { deviceInfo, lastUpdatedAt }: Pr
     case 'printing':
       return {
         ...times,
-        startedAtLabel: startedAt ? formatClockTime(startedAt) : (formatStartedAt(leftMs, totalDurationMs) ?? ''),
-        etaLabel: endMinute !== null && state !== 'aborting' ? formatClockTime(endMinute) : NO_END,
+        startedAtLabel: startedAt ? told(startedAt) : (formatStartedAt(leftMs, totalDurationMs) ?? ''),
+        etaLabel: endMinute !== null && state !== 'aborting' ? told(endMinute) : NO_END,
       };
     case 'ended':
-      return { ...times, startedAtLabel: clockTimeOr(startedAt), etaLabel: clockTimeOr(finishedAt) };
+      return { ...times, startedAtLabel: told(startedAt), etaLabel: told(finishedAt) };
     default:
       return { ...times, startedAtLabel: '', etaLabel: '' };
   }
-}
-
-function clockTimeOr(time: Date | null): string {
-  return time ? formatClockTime(time) : '';
 }
 
 function useSteadyMinute(time: number | null): number | null {

@@ -341,7 +341,7 @@ export const ja: TranslationTable = {
     language: '言語',
     languageNotStored: '言語を保存できませんでした。もう一度お試しください。',
     pushNotifications: 'プッシュ通知',
-    pushUnavailable: 'このデバイスでは利用できません。',
+    pushUnavailable: 'この端末では利用できません。',
     pushPermissionDenied: 'プッシュ通知を受け取るには、端末の設定で通知を許可してください。',
     notificationSettings: '通知設定',
     printers: 'プリンターとグループ',
@@ -799,7 +799,7 @@ export const ja: TranslationTable = {
     },
   },
   update: {
-    title: 'アップデートがあります',
+    title: '更新があります',
     message: 'Tavo Mobileの新しいバージョンの準備ができました。再起動すると更新されます。',
     updateNow: '再起動して更新',
     later: 'あとで',

@@ -85,3 +85,18 @@ test('who has chosen a language sees no other one at the start', async () => {
     [],
   );
 });
+
+test('bold texts are bold in letters that come from a face of the system, and not twice as bold in others', async () => {
+  const page = await openPrint('ja', 'プリント中');
+
+  const weights = await page.evaluate(() => {
+    const texts = [...document.querySelectorAll('[dir=auto]')].map((text) => getComputedStyle(text));
+    const isBold = ({ fontFamily }: { fontFamily: string }) => fontFamily.includes('Supreme-Bold');
+    return {
+      texts: [...new Set(texts.filter(isBold).map(({ fontWeight }) => fontWeight))],
+      faces: [...document.fonts].filter(({ family }) => family.includes('Supreme-Bold')).map(({ weight }) => weight),
+    };
+  });
+
+  assert.deepEqual(weights, { texts: ['700'], faces: ['1 1000'] });
+});

@@ -13,20 +13,20 @@ import { useEffect, useState } from 'react';
 import { loadFonts } from '../platform/fonts';
 
 const FACES = {
-  'MidnightSans-Rd36-SemiBold': Outfit_600SemiBold,
-  'RuveroreDoda-Ra48-RadoVevu': Outfit_600SemiBold,
-  'MidnightSans-St36-SemiBold': Outfit_600SemiBold,
-  'MidnightSans-St48-SemiBold': Outfit_600SemiBold,
-  'Supreme-Bold': Outfit_700Bold,
-  'Supreme-Extrabold': Outfit_800ExtraBold,
-  'Supreme-Extralight': Outfit_200ExtraLight,
-  'Supreme-Light': Outfit_300Light,
-  'Supreme-Medium': Outfit_500Medium,
-  'Supreme-Regular': Outfit_400Regular,
-  'Supreme-Thin': Outfit_100Thin,
-  'Pixter-Architekt': PixelifySans_400Regular,
-  'Pixter-ArchitektBold': PixelifySans_700Bold,
-  'velmarin-icons': require('../../assets/fonts/velmarin-icons.ttf') as number,
+  'MidnightSans-Rd36-SemiBold': { file: Outfit_600SemiBold, weight: 600 },
+  'RuveroreDoda-Ra48-RadoVevu': { file: Outfit_600SemiBold, weight: 600 },
+  'MidnightSans-St36-SemiBold': { file: Outfit_600SemiBold, weight: 600 },
+  'MidnightSans-St48-SemiBold': { file: Outfit_600SemiBold, weight: 600 },
+  'Supreme-Bold': { file: Outfit_700Bold, weight: 700 },
+  'Supreme-Extrabold': { file: Outfit_800ExtraBold, weight: 800 },
+  'Supreme-Extralight': { file: Outfit_200ExtraLight, weight: 200 },
+  'Supreme-Light': { file: Outfit_300Light, weight: 300 },
+  'Supreme-Medium': { file: Outfit_500Medium, weight: 500 },
+  'Supreme-Regular': { file: Outfit_400Regular, weight: 400 },
+  'Supreme-Thin': { file: Outfit_100Thin, weight: 100 },
+  'Pixter-Architekt': { file: PixelifySans_400Regular },
+  'Pixter-ArchitektBold': { file: PixelifySans_700Bold },
+  'velmarin-icons': { file: require('../../assets/fonts/velmarin-icons.ttf') as number },
 };
 
 let areSettled = false;

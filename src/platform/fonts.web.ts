@@ -1,13 +1,27 @@
 import { Asset } from 'expo-asset';
+import { StyleSheet } from 'react-native';
 
 import type { LoadFonts } from './fontsTypes';
 
 /** The browser's own interface: style sheets with the same faces would cost a layout of the page for each. */
 export const loadFonts: LoadFonts = async (faces) => {
-  const loading = Object.entries(faces).map(([name, file]) => {
-    const face = new FontFace(name, `url(${JSON.stringify(Asset.fromModule(file).uri)})`);
+  const weights = document.head.appendChild(document.createElement('style'));
+  const loading = Object.entries(faces).map(([name, { file, weight }]) => {
+    if (weight) weights.append(`.${classOf(name)} { font-weight: ${weight} }`);
+    // a face that serves for all weights is never made bolder than it is drawn
+    const descriptors = weight ? { weight: '1 1000' } : {};
+    const face = new FontFace(name, `url(${JSON.stringify(Asset.fromModule(file).uri)})`, descriptors);
     document.fonts.add(face);
     return face.load();
   });
   await Promise.all(loading);
 };
+
+/**
+ * What marks the texts in this face. Letters that it lacks, such as Japanese ones, come from a face of the system,
+ * which looks at the weight alone.
+ */
+function classOf(fontFamily: string): string {
+  const resolve = StyleSheet as unknown as (style: object) => [className: string];
+  return resolve(StyleSheet.create({ text: { fontFamily } }).text)[0];
+}

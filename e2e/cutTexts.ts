@@ -4,15 +4,27 @@ import type { Page } from 'playwright-core';
 function find(): string[] {
   const isBeyond = (inner: DOMRect, outer: { left: number; right: number }) =>
     inner.left < outer.left - 1 || inner.right > outer.right + 1;
+  /** What finds no room beside other texts can lie below the edge of their row. */
+  const isClippedAway = ({ parentElement }: Element, place: DOMRect): boolean =>
+    parentElement !== null &&
+    ((getComputedStyle(parentElement).overflowY !== 'visible' &&
+      place.top >= parentElement.getBoundingClientRect().bottom - 1) ||
+      isClippedAway(parentElement, place));
   return [...document.querySelectorAll<HTMLElement>('[dir=auto]')]
     .filter((text) => {
       // what only measures, and what scrolls past, is no text to read
       if (text.closest('[aria-hidden=true]') || !text.innerText.trim()) return false;
       const place = text.getBoundingClientRect();
-      const hasSeveralLines = getComputedStyle(text).webkitLineClamp !== 'none';
-      const isCut = hasSeveralLines
-        ? text.scrollHeight > text.clientHeight + 1
-        : text.scrollWidth > text.clientWidth + 1;
+      if (isClippedAway(text, place)) return false;
+      const { webkitLineClamp, whiteSpace } = getComputedStyle(text);
+      const letters = document.createRange();
+      letters.selectNodeContents(text);
+      const isCut =
+        webkitLineClamp !== 'none'
+          ? text.scrollHeight > text.clientHeight + 1
+          : whiteSpace === 'nowrap'
+            ? letters.getBoundingClientRect().width > place.width + 0.1
+            : text.scrollWidth > text.clientWidth + 1;
       const button = text.closest('button')?.getBoundingClientRect();
       const leavesButton =
         button && (isBeyond(place, button) || place.top < button.top - 1 || place.bottom > button.bottom + 1);

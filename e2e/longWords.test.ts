@@ -1,9 +1,11 @@
 import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
 import type { Page } from 'playwright-core';
+import { SERIALS } from '../localcloud/demoData';
 import { findCutTexts } from './cutTexts';
 import { startApp, type AppUnderTest } from './harness';
 import { SCREENS, type Screen } from './screens';
+import { seeStatus, signIn } from './steps';
 
 /** Marks the texts of the made-up language; no name and no number has it. */
 const MARK = 'ō';
@@ -76,6 +78,25 @@ async function expectNoCutWord({ path, device, open, states = { '': () => {} } }
 
 describe('no word is cut in a language of long words on a narrow phone', { concurrency: 4 }, () => {
   for (const screen of SCREENS.filter(({ states }) => !states)) test(screen.name, () => expectNoCutWord(screen));
+});
+
+test('a text that became smaller grows when there is room again', async () => {
+  app.cloud.control.printerScene({ serial: SERIALS.cielo, scene: 'failed' });
+  const { page } = await app.openPage(`/printer?serial=${SERIALS.cielo}`, { locale: 'de', viewport: NARROW });
+  await signIn(page);
+  await seeStatus(page, 'Fehlgeschlagen');
+  const status = page.getByTestId('printer-status');
+  const size = () => status.evaluate((text) => parseFloat(getComputedStyle(text).fontSize));
+  const narrowSize = await size();
+
+  await page.setViewportSize({ ...NARROW, width: 500 });
+  await page.waitForFunction(
+    ([text, before]) => parseFloat(getComputedStyle(text as Element).fontSize) > (before as number),
+    [await status.elementHandle(), narrowSize] as const,
+  );
+
+  assert.deepEqual([narrowSize < 12, await size()], [true, 12]);
+  await page.context().close();
 });
 
 // these change the printer that the other screens show

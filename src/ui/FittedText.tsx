@@ -9,8 +9,10 @@ const MINIMUM_SCALE = 0.8;
 /** What has a fixed height holds little more. */
 const MAX_FONT_SCALE = 1.3;
 
+const CAN_WRAP = /[ \u3040-\u30ff\u4e00-\u9fff]/;
+
 interface FittedTextProps extends Omit<TextProps, 'numberOfLines' | 'maxFontSizeMultiplier'> {
-  /** How many lines the control can hold. A single word is never broken into two. */
+  /** How many lines the control can hold. A single word is never broken into two; Japanese and Chinese have no blanks. */
   lines?: number;
   maxFontSizeMultiplier?: number;
   /** Down to which share of its size it may shrink. */
@@ -33,7 +35,7 @@ export function FittedText({
   return (
     <Text
       ref={text}
-      numberOfLines={typeof children === 'string' && !children.includes(' ') ? 1 : lines}
+      numberOfLines={typeof children === 'string' && !CAN_WRAP.test(children) ? 1 : lines}
       adjustsFontSizeToFit
       maxFontSizeMultiplier={maxFontSizeMultiplier}
       minimumFontScale={minimumFontScale}

@@ -14,6 +14,7 @@ export const newDevice = (stored: Record<string, string>) => ({
   files: new Map<string, Uint8Array | null>(),
   /** Those of its web views, by the sites that they are for. */
   cookies: new Map<string, string>(),
+  opened: [] as string[],
   /** The one that was asked for last; null is the app's own. */
   launcherIcon: null as string | null,
   /** The push message that was tapped last, until the app has taken it. */

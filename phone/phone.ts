@@ -81,6 +81,8 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
     log,
     files: device.files,
     cookies: device.cookies,
+    /** The addresses that the app has given to others, such as the phone's browser. */
+    opened: device.opened,
     /** What an item of plain storage holds. */
     stored: (key: string) => device.plain.get(key),
     launcherIcon: () => device.launcherIcon,

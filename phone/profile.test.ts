@@ -88,10 +88,10 @@ journey("lets the maker's pages know the user, no others, and forgets that with 
   };
   await signIn(phone);
   await phone.see('printer-name');
-  await openPage('https://forms.example/', 'forms.example');
-  assert.equal(phone.cookies.size, 0);
-  await phone.press('internal-browser-close');
+  phone.openLink('velmarin-mobile://browser?url=https://forms.example/');
+  await phone.until('The page is not in the browser', () => phone.opened.includes('https://forms.example/'));
   await phone.seeGone('internal-browser');
+  assert.equal(phone.cookies.size, 0);
   await openPage(`${shop}/orders`, `maker.${CLOUD_HOST}`);
   assert.match(phone.cookies.get(shop) ?? '', /^vmpc=\S+$/);
   await phone.press('internal-browser-close');

@@ -13,6 +13,8 @@ export interface WebPageProps {
   /** A page is there. */
   onEnd: () => void;
   onFail: () => void;
+  /** The page has opened in the phone's browser instead, and there is nothing to show here. */
+  onLeave: () => void;
   /** The address of the page in sight has changed, by a link or a redirect. Not heard of where another site hides it. */
   onAddress: (url: string) => void;
   /** What runs in the page that has loaded at that address. */

@@ -48,7 +48,10 @@ module.exports = ({ node, enter, later, now, setInFront }) => {
     IntentAndroid: {
       getInitialURL: async () => node.firstLink,
       canOpenURL: answers(true),
-      openURL: answers(true),
+      openURL: async (url) => {
+        node.device.opened.push(url);
+        return true;
+      },
       openSettings: answers(true),
     },
     ExpoLinking: { getLinkingURL: () => node.firstLink, ...ignores('clearInitialURL') },

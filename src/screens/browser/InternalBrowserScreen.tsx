@@ -13,6 +13,7 @@ import { FramedButton } from '../../ui/FramedButton';
 import { Icon } from '../../ui/Icon';
 import { LoadingOverlay } from '../../ui/LoadingOverlay';
 import { useThemeColors } from '../../ui/theme/themeStore';
+import { useGoBack } from '../../ui/useGoBack';
 import { useHardwareBack } from '../../ui/useHardwareBack';
 import { BrowserHeader } from './BrowserHeader';
 import { pageTitle } from './pageTitle';
@@ -33,6 +34,7 @@ function Browser({ url, title, fillsSupportForm, onRetry }: BrowserRoute['params
   const navigation = useNavigation();
   const { background } = useThemeColors();
   const { first_name: firstName, last_name: lastName, email } = useSignedIn().user;
+  const goBack = useGoBack();
   const page = useRef<WebPageHandle>(null);
   const [isReady, setIsReady] = useState(!isVelmarinWebUrl(url));
   const [state, setState] = useState<'loading' | 'there' | 'failed'>('loading');
@@ -69,6 +71,7 @@ function Browser({ url, title, fillsSupportForm, onRetry }: BrowserRoute['params
             onStart={() => setState('loading')}
             onEnd={() => setState((current) => (current === 'failed' ? current : 'there'))}
             onFail={() => setState('failed')}
+            onLeave={goBack}
             onAddress={setInSight}
             scriptFor={scriptFor}
           />

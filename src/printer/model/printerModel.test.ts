@@ -46,7 +46,7 @@ test('knows nothing of a printer that nobody tells of', () => {
     numCartridgeSlots: 0,
     isInitialLoading: false,
     offlineCause: 'printer',
-    actions: { canAbort: false, liveStreamUnavailable: 'printerOff' },
+    actions: { canCommand: false, liveStreamUnavailable: 'printerOff' },
   });
 });
 
@@ -82,7 +82,7 @@ test('shows a realtime printer in the middle of a print', () => {
     liveness: 'live',
     status: { state: 'printing', labelKey: 'PRINTING', online: true },
     activePrint: { name: 'Bracket', guid: 'print-1', jobGuid: 'job-1', progressPct: 25, totalLayers: 200 },
-    actions: { canAbort: true },
+    actions: { canCommand: true },
     supportsTankMixer: true,
   });
 });
@@ -114,7 +114,7 @@ test('a failed subscription makes the printer offline, not loading', () => {
     isDegraded: false,
     isInitialLoading: false,
     isLoadingLiveData: false,
-    actions: { canAbort: false },
+    actions: { canCommand: false },
   });
 });
 

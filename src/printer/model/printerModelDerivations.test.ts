@@ -162,8 +162,8 @@ test.each([
 );
 
 test('offers commands by the connection, whatever the state', () => {
-  expect(actions({ state: 'offline' })).toMatchObject({ canAbort: true, canPause: true, canResume: true });
-  expect(actions({ isRealtimeConnected: false })).toMatchObject({ canAbort: false, canStartJob: false });
+  expect(actions({ state: 'offline' })).toMatchObject({ canCommand: true });
+  expect(actions({ isRealtimeConnected: false })).toMatchObject({ canCommand: false });
   expect(actions({ supportsRealtime: false, supportsFirmwareUpdateCommand: true }).canUpdateFirmware).toBe(false);
 });
 

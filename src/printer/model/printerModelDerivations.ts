@@ -28,11 +28,8 @@ export type OfflineCause = 'network' | 'printer' | 'connection';
 export type LiveStreamUnavailableReason = 'printerOff' | 'unsupported' | 'cameraOff' | 'cameraUnavailable';
 
 export interface ActionCapabilities {
-  readonly canAbort: boolean;
-  readonly canPause: boolean;
-  readonly canResume: boolean;
-  readonly canStartJob: boolean;
-  readonly canDeleteJob: boolean;
+  /** The way to the printer is open, so it takes commands now. What it does decides which of them a screen offers. */
+  readonly canCommand: boolean;
   readonly canUpdateFirmware: boolean;
   readonly canLiveStream: boolean;
   /** Null exactly when `canLiveStream` is true. */
@@ -204,7 +201,6 @@ export interface ActionCapabilitiesInput {
   supportsTakePhoto?: boolean;
 }
 
-/** The commands follow the connection alone: by the state the screens choose which of them to show. */
 export function computeActionCapabilities({
   state,
   printer,
@@ -220,11 +216,7 @@ export function computeActionCapabilities({
   const isCameraUsable = isCameraEnabled ?? printer?.printer_status?.camera_status === SkyhubCameraStatusValues.ENABLED;
   const liveStreamUnavailable = isOn ? whyNoLiveStream(printer, capabilities, isCameraEnabled) : 'printerOff';
   return {
-    canAbort: canCommand,
-    canPause: canCommand,
-    canResume: canCommand,
-    canStartJob: canCommand,
-    canDeleteJob: canCommand,
+    canCommand,
     canUpdateFirmware: canCommand && supportsFirmwareUpdateCommand,
     canLiveStream: liveStreamUnavailable === null,
     liveStreamUnavailable,

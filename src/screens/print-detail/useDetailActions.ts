@@ -96,7 +96,7 @@ export function useDetailActions({
     start: {
       onStart: startJob,
       pending: start.isPending || (transition?.kind === 'starting' && transition.print?.jobGuid === jobGuid),
-      disabled: !actions.canStartJob || canStart === false,
+      disabled: !actions.canCommand || canStart === false,
       block: startBlockDisplay(reason, warning, materialMismatch, t),
     },
     onAddToQueue: () =>

@@ -111,7 +111,7 @@ function CurrentPrintCard({ commands, onAsk }: { commands: PrintCommands; onAsk:
             onPausePress={() => onAsk({ command: 'pause', printGuid })}
             onResumePress={() => commands.resume(printGuid)}
             // They keep their place while the link is down: a button that moves is hit by mistake.
-            disabled={!model.isRealtimeConnected}
+            disabled={!model.actions.canCommand}
           />
         ) : undefined
       }

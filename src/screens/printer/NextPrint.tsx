@@ -30,7 +30,7 @@ export function NextPrint({ commands }: { commands: PrintCommands }) {
         printSettingsName={nextPrint.printSettingsName}
         showStart
         startPending={commands.startPending}
-        startDisabled={!actions.canStartJob || canStart === false}
+        startDisabled={!actions.canCommand || canStart === false}
         onStartPress={() => commands.startNext(jobGuid)}
         onJobDetailsPress={() => openDetails({ source: 'nats', serial, jobGuid, hideHero: true })}
       />

@@ -1,3 +1,4 @@
+import { create } from '@bufbuild/protobuf';
 import { notifyManager } from '@tanstack/react-query';
 import { NavigationContainer } from '@react-navigation/native';
 import { act, fireEvent, screen } from '@testing-library/react-native';
@@ -16,9 +17,11 @@ import { PrinterModelProvider } from '../../printer/model/PrinterModelProvider';
 import { PRINTERS_KEY } from '../../skyhub/printers';
 import { resetPrintTransitions } from '../../printer/commands/printTransitions';
 import type { SkyhubPrinter } from '../../skyhub/printers';
+import { ActiveNotificationEventsSchema } from '../../protocol/velmarin/devlane/shared/v1/active_notification_events_pb';
 import { BuildPlatformState } from '../../protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
 import { PrintStatusType } from '../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
 import type { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
+import { Resolution } from '../../protocol/velmarin/devlane/shared/v1/resolution_pb';
 import { Status_UserFacingState as UserFacingState } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
 import type { NatsDataState } from '../../realtime/broadcasts/dataStore';
 import type { NatsBrokerHealth } from '../../realtime/broker/brokerHealth';
@@ -136,9 +139,13 @@ test.each([
 });
 
 test('while the link is down the controls stay where they are and send nothing', async () => {
-  await show({ status: makePrintingStatus() });
+  const question = { notificationEvent: { id: 'e1', title: 'Resin tank low' }, options: [Resolution.OK] };
+  const notificationEvents = create(ActiveNotificationEventsSchema, { resolutionRequests: [question] });
+  await show({ status: makePrintingStatus(), notificationEvents });
+  expect(isDisabled('notification-option-ok')).toBe(false);
   mockPrinter.link.isConnected = false;
   await hear({});
+  expect(isDisabled('notification-option-ok')).toBe(true);
   expect(isDisabled('printer-controls-pause')).toBe(true);
   await press('printer-controls-abort');
   expect(screen.queryByTestId('confirmation-confirm')).toBeNull();

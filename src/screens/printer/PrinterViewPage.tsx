@@ -98,7 +98,7 @@ export function PrinterViewPage({ serial, onScreen, insets: { top, bottom } }: P
       {showsBody && (
         <View ref={refs.body} collapsable={false} style={styles.body}>
           <OfflineNotice />
-          <NotificationBannerList notifications={model.notificationEvents} />
+          <NotificationBannerList notifications={model.notificationEvents} disabled={!actions.canCommand} />
           <UnfinishedPrintCard />
           {!start && <CurrentPrint commands={commands} />}
           {!start && <NextPrint commands={commands} />}
@@ -112,7 +112,7 @@ export function PrinterViewPage({ serial, onScreen, insets: { top, bottom } }: P
               print={start.print}
               from={start.way.from}
               to={start.way.to}
-              showControls={actions.canStartJob || model.supportsRealtime}
+              showControls={model.supportsRealtime}
               progress={motion.progress}
               onTargetHeight={(targetHeight) => {
                 // The page becomes shorter when the card lands, and must not jump under the finger.

@@ -6,6 +6,6 @@ export function isPartLoading({ isInitialLoading, isLoadingPhysicalStatus }: Pri
 }
 
 /** The printer hears the app, and has no work that an answer could disturb. */
-export function takesAnswers({ source, isRealtimeConnected, readiness }: PrinterModel): boolean {
-  return source === 'nats' && isRealtimeConnected && readiness !== null;
+export function takesAnswers({ actions, readiness }: PrinterModel): boolean {
+  return actions.canCommand && readiness !== null;
 }

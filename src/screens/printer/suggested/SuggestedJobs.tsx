@@ -16,7 +16,7 @@ export function SuggestedJobs({ suggestions }: { suggestions: SuggestionsOfPage 
   const openDetails = useOpenPrintDetail();
   const { prints, index, start, canStart, candidate, refs, motion } = suggestions;
   // A button that is grey says why.
-  const block = actions.canStartJob && !canStart && !start ? startBlockDisplay('printerNotReady', null, null, t) : null;
+  const block = actions.canCommand && !canStart && !start ? startBlockDisplay('printerNotReady', null, null, t) : null;
   return (
     <>
       {block && <StartBlockCard {...block} />}
@@ -30,7 +30,7 @@ export function SuggestedJobs({ suggestions }: { suggestions: SuggestionsOfPage 
             const jobGuid = prints[card]?.jobGuid;
             if (jobGuid) openDetails({ source: 'nats', serial, jobGuid });
           }}
-          showStart={actions.canStartJob || start !== null}
+          showStart={actions.canCommand || start !== null}
           startPending={start !== null}
           startDisabled={!canStart && start === null}
           locked={candidate !== null || start !== null}

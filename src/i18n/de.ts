@@ -323,7 +323,6 @@ export const de: TranslationTable = {
   browser: {
     failedTitle: 'Die Seite lässt sich nicht öffnen',
     failedMessage: 'Prüfe deine Verbindung und versuche es noch einmal.',
-    retry: 'Erneut versuchen',
     close: 'Schließen',
   },
   profile: {

@@ -324,7 +324,6 @@ export const en = {
   browser: {
     failedTitle: "Can't open the page",
     failedMessage: 'Check your connection and try again.',
-    retry: 'Retry',
     close: 'Close',
   },
   profile: {

@@ -320,7 +320,6 @@ export const es: TranslationTable = {
   browser: {
     failedTitle: 'No se puede abrir la página',
     failedMessage: 'Comprueba tu conexión e inténtalo de nuevo.',
-    retry: 'Reintentar',
     close: 'Cerrar',
   },
   profile: {

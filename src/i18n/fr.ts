@@ -324,7 +324,6 @@ export const fr: TranslationTable = {
   browser: {
     failedTitle: "Impossible d'ouvrir la page",
     failedMessage: 'Vérifiez votre connexion et réessayez.',
-    retry: 'Réessayer',
     close: 'Fermer',
   },
   profile: {

@@ -321,7 +321,6 @@ export const it: TranslationTable = {
   browser: {
     failedTitle: 'Impossibile aprire la pagina',
     failedMessage: 'Controlla la connessione e riprova.',
-    retry: 'Riprova',
     close: 'Chiudi',
   },
   profile: {

@@ -320,7 +320,6 @@ export const ja: TranslationTable = {
   browser: {
     failedTitle: 'ページを開けません',
     failedMessage: '接続を確認して、もう一度お試しください。',
-    retry: '再試行',
     close: '閉じる',
   },
   profile: {

@@ -311,7 +311,6 @@ export const zh: TranslationTable = {
   browser: {
     failedTitle: '无法打开页面',
     failedMessage: '请检查网络连接后重试。',
-    retry: '重试',
     close: '关闭',
   },
   profile: {

@@ -6,7 +6,7 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { forgetReplies } from '../../session/forgetReplies';
 import { useSignedIn } from '../../session/SignedIn';
 import { reportUserFacingFailure } from '../../telemetry/failureReport';
-import { EmptyState } from '../../ui/EmptyState';
+import { FailedState } from '../../ui/FailedState';
 import { FramedButton } from '../../ui/FramedButton';
 import { PageHeader } from '../../ui/page/PageHeader';
 import { useThemeColors } from '../../ui/theme/themeStore';
@@ -63,19 +63,18 @@ function BrokenView({ canLogOut, onRetry }: { canLogOut: boolean; onRetry: () =>
   return (
     <View style={[styles.page, { backgroundColor: background }]} testID="broken-view">
       {canGoBack && <PageHeader title="" />}
-      <EmptyState title={t('printerView.somethingWentWrong')}>
-        <View style={styles.buttons}>
-          <FramedButton label={t('printerView.retry')} variant="brand" onPress={onRetry} testID="broken-retry" />
-          {canLogOut && (
-            <FramedButton label={t('profile.logOut')} onPress={() => void logOut()} testID="broken-log-out" />
-          )}
-        </View>
-      </EmptyState>
+      <FailedState onRetry={onRetry} name="broken">
+        {canLogOut && (
+          <FramedButton
+            label={t('profile.logOut')}
+            shape="pill"
+            onPress={() => void logOut()}
+            testID="broken-log-out"
+          />
+        )}
+      </FailedState>
     </View>
   );
 }
 
-const styles = StyleSheet.create({
-  page: { flex: 1, justifyContent: 'center' },
-  buttons: { width: '100%', maxWidth: 320, marginTop: 16, gap: 12 },
-});
+const styles = StyleSheet.create({ page: { flex: 1, justifyContent: 'center' } });

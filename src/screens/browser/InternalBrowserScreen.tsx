@@ -8,8 +8,7 @@ import { WebPage } from '../../platform/WebPage';
 import type { WebPageHandle } from '../../platform/WebPageTypes';
 import { useSignedIn } from '../../session/SignedIn';
 import { setWebSessionCookie } from '../../session/webSession';
-import { EmptyState } from '../../ui/EmptyState';
-import { FramedButton } from '../../ui/FramedButton';
+import { FailedState } from '../../ui/FailedState';
 import { Icon } from '../../ui/Icon';
 import { LoadingOverlay } from '../../ui/LoadingOverlay';
 import { useThemeColors } from '../../ui/theme/themeStore';
@@ -82,14 +81,13 @@ function Browser({ url, title, fillsSupportForm, onRetry }: BrowserRoute['params
           </View>
         )}
         {state === 'failed' && (
-          <EmptyState
+          <FailedState
             icon={Icon.CloudOffline}
             title={t('browser.failedTitle')}
             message={t('browser.failedMessage')}
-            testID="browser-failed"
-          >
-            <FramedButton label={t('browser.retry')} shape="pill" onPress={onRetry} testID="browser-retry" />
-          </EmptyState>
+            onRetry={onRetry}
+            name="browser"
+          />
         )}
       </View>
     </View>

@@ -4,6 +4,7 @@ import { BlurHeader, HEADER_BAR_HEIGHT } from '../../ui/page/BlurHeader';
 import { PageContent, PageFrame } from '../../ui/page/PageFrame';
 import { CollapsibleSection } from '../../ui/CollapsibleSection';
 import { EmptyState } from '../../ui/EmptyState';
+import { FailedState } from '../../ui/FailedState';
 import { FramedButton } from '../../ui/FramedButton';
 import { GradientScrim } from '../../ui/GradientScrim';
 import { Icon } from '../../ui/Icon';
@@ -49,6 +50,9 @@ export function SectionSamples() {
       <EmptyState icon={Icon.Timelapse} title="No timelapses yet" message="Try clearing your filters or search.">
         <FramedButton shape="pill" label="Reset" />
       </EmptyState>
+      <FailedState title="Failed to load the print" onRetry={() => {}} name="sample">
+        <FramedButton shape="pill" label="Go back" />
+      </FailedState>
     </>
   );
 }

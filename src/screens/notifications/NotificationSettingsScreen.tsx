@@ -28,8 +28,7 @@ import { updateUserProfile, USER_PROFILE_KEY, useUserProfile } from '../../skyhu
 import type { PhaseTable } from '../../telemetry/requestPhases';
 import { GROUPS_REQUEST, PRINTERS_REQUEST, useScreenLoad } from '../../telemetry/screenLoad';
 import { trackSetting } from '../../telemetry/trackSetting';
-import { EmptyState } from '../../ui/EmptyState';
-import { FramedButton } from '../../ui/FramedButton';
+import { FailedState } from '../../ui/FailedState';
 import { PageContent, PageFrame } from '../../ui/page/PageFrame';
 import { SettingsCheckRow } from '../../ui/settings/SettingsCheckRow';
 import { SettingsGroup } from '../../ui/settings/SettingsGroup';
@@ -69,15 +68,12 @@ export function NotificationSettingsScreen() {
             <DraftGroups rows={rows} />
           </>
         ) : failed.length > 0 ? (
-          <EmptyState title={failureText(failed[0]!.error)} testID="notification-settings-failed">
-            <FramedButton
-              label={t('notifications.retry')}
-              shape="pill"
-              loading={failed.some(({ isFetching }) => isFetching)}
-              onPress={() => failed.forEach(({ refetch }) => void refetch())}
-              testID="notification-settings-retry"
-            />
-          </EmptyState>
+          <FailedState
+            title={failureText(failed[0]!.error)}
+            isRetrying={failed.some(({ isFetching }) => isFetching)}
+            onRetry={() => failed.forEach(({ refetch }) => void refetch())}
+            name="notification-settings"
+          />
         ) : (
           <ActivityIndicator color={accent} size="large" testID="notification-settings-loading" />
         )}

@@ -10,7 +10,7 @@ import { EVENTS_KEY, useEvents, useUnreadEvents } from '../../skyhub/events';
 import type { PhaseTable } from '../../telemetry/requestPhases';
 import { useScreenLoad } from '../../telemetry/screenLoad';
 import { EmptyState } from '../../ui/EmptyState';
-import { FramedButton } from '../../ui/FramedButton';
+import { FailedState } from '../../ui/FailedState';
 import { Icon } from '../../ui/Icon';
 import { PrintCardSkeletonList } from '../../ui/PrintCardSkeletonList';
 import { useThemeColors } from '../../ui/theme/themeStore';
@@ -114,15 +114,12 @@ function Events({ printer, hasScope, filter, onScreen, deferred, bottomPad }: Ev
     hasScope && !data && !error ? (
       <PrintCardSkeletonList count={6} hasHeading />
     ) : hasScope && !data ? (
-      <EmptyState title={t('notifications.loadError')} testID="notifications-failed">
-        <FramedButton
-          label={t('notifications.retry')}
-          shape="pill"
-          loading={isFetching}
-          onPress={() => void refetch()}
-          testID="notifications-retry"
-        />
-      </EmptyState>
+      <FailedState
+        title={t('notifications.loadError')}
+        isRetrying={isFetching}
+        onRetry={() => void refetch()}
+        name="notifications"
+      />
     ) : (
       <EmptyState icon={Icon.Notification} {...texts} testID="notifications-empty" />
     );

@@ -1,6 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { errorText } from '../../lib/errorText';
@@ -59,17 +58,13 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
   // What is known stays, whatever becomes of a later request.
   if (!run && error) {
     return (
-      <PrintDetailNotice text={t('printDetail.errorTitle')} testID="print-detail-error">
-        <View style={styles.buttons}>
-          <FramedButton
-            label={t('printDetail.retry')}
-            variant="brand"
-            loading={isFetching}
-            onPress={() => void refetch()}
-            testID="print-detail-retry"
-          />
-          <FramedButton label={t('printDetail.back')} onPress={goBack} testID="print-detail-leave" />
-        </View>
+      <PrintDetailNotice
+        text={t('printDetail.errorTitle')}
+        onRetry={() => void refetch()}
+        isRetrying={isFetching}
+        testID="print-detail-error"
+      >
+        <FramedButton label={t('printDetail.back')} shape="pill" onPress={goBack} testID="print-detail-leave" />
       </PrintDetailNotice>
     );
   }
@@ -118,5 +113,3 @@ function useFailureLine(printRunGuid: string, error: Error | null, isGone: boole
     if (reason) httpLog.warn(`[PrintDetailSkyhub] Showing error view — ${reason}`, { printRunGuid });
   }, [reason, printRunGuid]);
 }
-
-const styles = StyleSheet.create({ buttons: { width: '100%', maxWidth: 320, marginTop: 16, gap: 12 } });

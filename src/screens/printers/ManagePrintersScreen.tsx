@@ -12,8 +12,7 @@ import { otherGroupsOf, useAdministeredGroups, useRemovePrinter } from '../../pr
 import { useGroups } from '../../skyhub/groups';
 import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { GROUPS_REQUEST, PRINTERS_REQUEST, useScreenLoad } from '../../telemetry/screenLoad';
-import { EmptyState } from '../../ui/EmptyState';
-import { FramedButton } from '../../ui/FramedButton';
+import { FailedState } from '../../ui/FailedState';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { PageContent, PageFrame } from '../../ui/page/PageFrame';
 import { type PendingConfirmation, PendingConfirmTray } from '../../ui/popup/PendingConfirmTray';
@@ -77,15 +76,11 @@ export function ManagePrintersScreen() {
         {printers.isPending || groups.isLoading ? (
           <ActivityIndicator color={accent} size="large" testID="manage-printers-loading" />
         ) : printers.isLoadingError ? (
-          <EmptyState title={t('printerView.somethingWentWrong')} testID="manage-printers-failed">
-            <FramedButton
-              label={t('printerView.retry')}
-              shape="pill"
-              loading={printers.isFetching}
-              onPress={() => void printers.refetch()}
-              testID="manage-printers-retry"
-            />
-          </EmptyState>
+          <FailedState
+            isRetrying={printers.isFetching}
+            onRetry={() => void printers.refetch()}
+            name="manage-printers"
+          />
         ) : (
           <SettingsGroup title={t('manage.groupsAndPrinters')}>
             <PrinterGroupChecklist

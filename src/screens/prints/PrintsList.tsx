@@ -3,7 +3,7 @@ import { StyleSheet, Text, View, type RefreshControlProps } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import type { PrintCardRow } from '../../prints/printCardRow';
-import { FramedButton } from '../../ui/FramedButton';
+import { FailedState } from '../../ui/FailedState';
 import { RowList } from '../../ui/list/RowList';
 import { PAGE_COLUMN } from '../../ui/page/pageMeasures';
 import { PrintCardSkeletonList } from '../../ui/PrintCardSkeletonList';
@@ -56,18 +56,16 @@ function NoRows({ state, emptyText, onRetry }: Pick<PrintsListProps, 'state' | '
     unavailable: t('queueSheet.unavailableCloud'),
     failed: t('queueSheet.historyLoadError'),
   };
+  if (state === 'failed' && onRetry) return <FailedState title={texts.failed} onRetry={onRetry} name="prints" />;
   return (
     <View aria-live="polite" style={styles.nothing}>
       <Text style={[styles.nothingText, { color: textMuted }]}>{texts[state]}</Text>
-      {state === 'failed' && onRetry && (
-        <FramedButton label={t('printerView.retry')} shape="pill" onPress={onRetry} testID="prints-retry" />
-      )}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   content: { ...PAGE_COLUMN, paddingTop: 4 },
-  nothing: { alignItems: 'center', gap: 16, paddingHorizontal: 32, paddingVertical: 48 },
+  nothing: { alignItems: 'center', paddingHorizontal: 32, paddingVertical: 48 },
   nothingText: { textAlign: 'center', fontFamily: fontFamily.regular, fontSize: 14, lineHeight: 21 },
 });

@@ -72,6 +72,10 @@ test.each([
   expect(printerHasStaleRestSnapshot(printer)).toBe(stale);
 });
 
+test.each(['AB 1', 'AB.1', 'AB*', '>'])('never listens to a printer with the serial %p', (serial) => {
+  expect(connectableModel({ serial, machine_type_id: 'CIEL-1-0' }, BROKER_URL)).toBeNull();
+});
+
 test.each([
   ['CIEL-1-0', '1.16.9', 'needs_update'],
   ['CIEL-1-0', '1.17.0', 'capable'],

@@ -2,6 +2,7 @@ import type { ImageSourcePropType } from 'react-native';
 
 import { NATS_BROKER_URL } from '../../config';
 import type { DevlaneModelId } from '../../realtime/services/modelServices';
+import { isSubjectSafe } from '../../realtime/services/subjects';
 import { getRequiredFirmwareUpdate } from './firmwareVersion';
 import { PRINTER_PICTURES } from './printerPictures';
 import type { SkyhubPrinter } from '../../skyhub/printers';
@@ -220,9 +221,10 @@ export function printerHasStaleRestSnapshot(printer: MaybePrinter): boolean {
   return getPrinterTypeInfo(printer?.machine_type_id)?.staleRestSnapshot ?? false;
 }
 
-/** The model to open a realtime connection with; null in a build without a broker. */
+/** The model to open a realtime connection with; null in a build without a broker, and for a serial that names no subject. */
 export function connectableModel(printer: MaybePrinter, brokerUrl: string = NATS_BROKER_URL): DevlaneModelId | null {
-  return brokerUrl === '' ? null : getDevlaneModel(printer?.machine_type_id);
+  if (brokerUrl === '' || !isSubjectSafe(printer?.serial ?? '')) return null;
+  return getDevlaneModel(printer?.machine_type_id);
 }
 
 export function canConnectRealtime(printer: MaybePrinter, brokerUrl: string = NATS_BROKER_URL): boolean {

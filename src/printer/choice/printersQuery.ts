@@ -10,7 +10,7 @@ import { loadPrinters, PRINTERS_KEY, type SkyhubPrinter } from '../../skyhub/pri
 export type PrintersQuery = UseQueryResult<SkyhubPrinter[]>;
 
 const HOUR_MS = 3_600_000;
-const REST_STATUS_INTERVAL_MS = 30_000;
+const SHORT_INTERVAL_MS = 30_000;
 
 /**
  * The user's printers of supported models, by label. `isLoading` is true while there is nothing to show and nothing has
@@ -43,8 +43,12 @@ function listOnce(printers: readonly SkyhubPrinter[], aliases: Aliases): SkyhubP
   return shown;
 }
 
-function listLifetimeMs({ state }: Query<SkyhubPrinter[], Error, SkyhubPrinter[], typeof PRINTERS_KEY>): number {
-  return state.data?.some(printerUsesRestStatus) ? REST_STATUS_INTERVAL_MS : HOUR_MS;
+/** Only the list tells of printers without a realtime link, and of a first one that is added elsewhere. */
+function listLifetimeMs({
+  state: { data },
+}: Query<SkyhubPrinter[], Error, SkyhubPrinter[], typeof PRINTERS_KEY>): number {
+  if (!data) return HOUR_MS;
+  return data.some(printerUsesRestStatus) || !data.some(printerIsSupported) ? SHORT_INTERVAL_MS : HOUR_MS;
 }
 
 /** The printers that the user has not hidden; all of them until it is known which he has. */

@@ -1,7 +1,7 @@
 import type { TFunction } from 'i18next';
 
 import type { ThemeColors } from '../ui/theme/colors';
-import { labelToState, type NormalizedLastPrint, type NormalizedStatus } from './model/normalizedStatus';
+import { type NormalizedLastPrint, type NormalizedStatus, type StatusLabel } from './model/normalizedStatus';
 import type { OfflineCause } from './model/printerModelDerivations';
 import { offlineText, translateStatusLabel } from './printerTexts';
 import { statusAccentColor } from './statusAccentColor';
@@ -11,6 +11,17 @@ export interface ShownStatus extends NormalizedStatus {
   /** How the print ended that the printer calls finished; its status says so of every end. */
   lastOutcome?: NormalizedLastPrint['outcome'];
 }
+
+/** The user has to do something before the next print. The state does not tell: a printer that asks may be ready, too. */
+const DEMANDS: ReadonlySet<StatusLabel> = new Set<StatusLabel>([
+  'NOT READY',
+  'COVER OPEN',
+  'CONFIRM BUILD PLATFORM',
+  'CONFIRM TANK',
+  'CONFIRM IN APP',
+  'CONFIRM ON PRINTER',
+  'NEEDS UPDATE',
+]);
 
 /** What a printer does in one or two words, and their colour. */
 export function statusLook(status: ShownStatus, colors: ThemeColors, t: TFunction): { text: string; color: string } {
@@ -23,11 +34,8 @@ export function statusLook(status: ShownStatus, colors: ThemeColors, t: TFunctio
   if (labelKey === 'FINISHED' && lastOutcome === 'error') {
     return { text: t('queueSheet.resultFailed'), color: colors.dangerText };
   }
-  // A printer that is ready may still ask for something first.
-  const asked = labelToState(labelKey);
-  const isAsking = asked === 'needs_confirmation' || asked === 'needs_update';
   return {
     text: translateStatusLabel(labelKey, t),
-    color: statusAccentColor(colors, online, isAsking ? asked : state),
+    color: DEMANDS.has(labelKey) ? colors.warningText : statusAccentColor(colors, online, state),
   };
 }

@@ -112,6 +112,7 @@ export async function startFleet(broker: Broker, pace: Pace) {
       await broker.apply();
     }
     printers.get(serial)?.setSilent(!isOn);
+    if (isOn) printers.get(serial)?.restart();
     find(machines, serial).lastPingedAt = isOn ? 'now' : Date.now() - 2 * DAY_MS;
   }
   await setPower(SERIALS.offline, false);
@@ -187,6 +188,10 @@ export async function startFleet(broker: Broker, pace: Pace) {
       /** Gives a printer another shell, such as #30B9C0, or without a colour that of no special edition. */
       printerColour({ serial, colour }: { serial: string; colour?: string }) {
         find(machines, serial).shellColour = colour;
+        printers.get(serial)?.publishChanges();
+      },
+      printerName({ serial, name }: { serial: string; name: string }) {
+        find(machines, serial).alias = name;
         printers.get(serial)?.publishChanges();
       },
       /** An idle printer that has printed so often, and has so many jobs in its queue. */

@@ -222,6 +222,11 @@ export async function startSimulatedPrinter(
       isSilent = silent;
       publishChanges();
     },
+    /** Whoever has been without power says all anew. */
+    restart() {
+      published.clear();
+      publishChanges();
+    },
     async dropStream(key: string) {
       const entry = table.find((candidate) => candidate.key === key);
       if (!entry)

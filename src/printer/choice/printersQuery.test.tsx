@@ -5,6 +5,7 @@ import type { ReactNode } from 'react';
 import { sendRest } from '../../session/restClient';
 import { createTestQueryClient } from '../../ui/testing';
 import { initHiddenPrintersStore, resetHiddenPrintersStore, setHiddenPrinters } from './hiddenPrinters';
+import { rememberPrinterAlias, resetPrinterAliasesStore, usePrinterAliases } from './printerAliases';
 import { PRINTERS_KEY } from '../../skyhub/printers';
 import { clockLeadMs } from '../../skyhub/serviceClock';
 import { makePrinter, makeRestPrinter } from '../model/makers';
@@ -62,6 +63,22 @@ test('keeps the list when it cannot be loaded anew', async () => {
   await reload();
   expect(result.current.data).toHaveLength(1);
   expect(result.current.error).not.toBeNull();
+});
+
+test('calls a renamed printer by its new name, whatever it called itself before', async () => {
+  const list = (left: string, right: string) => [
+    makePrinter({ serial: 'L', alias: left }),
+    makePrinter({ serial: 'R', alias: right }),
+    makePrinter({ serial: 'X', alias: 'Other' }),
+  ];
+  const aliases = await renderHook(usePrinterAliases);
+  request.mockResolvedValueOnce(reply(list('Left', 'Right')));
+  const { reload } = await load();
+  await act(() => ['L', 'R', 'X'].forEach((serial) => rememberPrinterAlias(serial, `Own ${serial}`)));
+  request.mockResolvedValueOnce(reply(list('Right', 'Left')));
+  await reload();
+  expect(aliases.result.current).toEqual({ X: 'Own X' });
+  await act(resetPrinterAliasesStore);
 });
 
 test('leaves out what the user has hidden', async () => {

@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 
 import { compareNames } from '../../lib/compareNames';
 import { useHiddenPrinters, useHiddenPrintersHydrated } from './hiddenPrinters';
-import { usePrinterAliases } from './printerAliases';
+import { rememberPrinterAlias, usePrinterAliases } from './printerAliases';
 import { printerIsSupported, printerUsesRestStatus } from '../catalogue/printerTypes';
 import { loadPrinters, PRINTERS_KEY, type SkyhubPrinter } from '../../skyhub/printers';
 
@@ -20,7 +20,11 @@ export function usePrinters(): PrintersQuery {
   const aliases = usePrinterAliases();
   const query = useQuery({
     queryKey: PRINTERS_KEY,
-    queryFn: ({ signal }) => loadPrinters(signal),
+    queryFn: async ({ signal, client }) => {
+      const printers = await loadPrinters(signal);
+      forgetRenamed(client.getQueryData(PRINTERS_KEY) ?? [], printers);
+      return printers;
+    },
     // As stale time too: whoever comes back to the app, or out of a tunnel, does not wait for the next interval.
     staleTime: listLifetimeMs,
     refetchInterval: listLifetimeMs,
@@ -67,6 +71,13 @@ export function useVisiblePrinters(): PrintersQuery {
 /** `alias` is the name that is remembered of the printer itself. */
 export function printerLabel(printer: SkyhubPrinter, alias: string | null | undefined): string {
   return alias || printer.user_facing_name || printer.alias || printer.serial || '';
+}
+
+/** A printer tells its own name only while it is the current one: what it said before it was renamed no longer holds. */
+function forgetRenamed(before: readonly SkyhubPrinter[], now: readonly SkyhubPrinter[]): void {
+  const names = new Map(before.map((printer) => [printer.serial, printerLabel(printer, null)]));
+  for (const printer of now)
+    if (names.get(printer.serial) !== printerLabel(printer, null)) rememberPrinterAlias(printer.serial, null);
 }
 
 export function shownPrinters(printers: readonly SkyhubPrinter[], aliases: Aliases): SkyhubPrinter[] {

@@ -53,18 +53,33 @@ export function PrinterLabel({ name, modelName, age = null, ...status }: Printer
         {detail && (
           <View style={[styles.detail, { height: lineHeight, marginBottom: -lineHeight }]}>
             <View style={styles.separator} />
-            <Text
-              maxFontSizeMultiplier={MAX_FONT_SCALE}
-              numberOfLines={1}
-              style={styles.detailText}
-              testID={age ? 'printer-status-age' : undefined}
-            >
-              {detail}
-            </Text>
+            {age ? <Detail text={age} testID="printer-status-age" /> : <ModelName name={detail} />}
           </View>
         )}
       </View>
     </View>
+  );
+}
+
+/** Nearly every model's name begins with the brand. Where that finds no room, it is left in a line out of sight. */
+function ModelName({ name }: { name: string }) {
+  const styles = useThemedStyles(createStyles);
+  const [, brand, model] = /^(Tavo) (.+)$/.exec(name) ?? [];
+  if (!brand || !model) return <Detail text={name} />;
+  return (
+    <View style={styles.model}>
+      <Detail text={brand} />
+      <Detail text={model} />
+    </View>
+  );
+}
+
+function Detail({ text, testID }: { text: string; testID?: string }) {
+  const styles = useThemedStyles(createStyles);
+  return (
+    <Text maxFontSizeMultiplier={MAX_FONT_SCALE} numberOfLines={1} style={styles.detailText} testID={testID}>
+      {text}
+    </Text>
   );
 }
 
@@ -107,4 +122,14 @@ const createStyles = (colors: ThemeColors) =>
     },
     separator: { width: 4, height: 4, borderRadius: 2, backgroundColor: colors.textMuted },
     detailText: { ...smallCaps, flexShrink: 1, color: colors.textSecondary },
+    // the last line is the one that is seen
+    model: {
+      flex: 1,
+      height: '100%',
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignContent: 'flex-end',
+      columnGap: 4,
+      overflow: 'hidden',
+    },
   });

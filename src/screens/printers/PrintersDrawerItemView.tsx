@@ -26,6 +26,7 @@ import { type ShownStatus, statusLook } from '../../printer/statusLook';
 import { useFirmwares } from '../../skyhub/firmwares';
 import type { SkyhubPrinter } from '../../skyhub/printers';
 import { Spinner } from '../../ui/Spinner';
+import { fontScaleUpTo, lineLimit } from '../../ui/largeFont';
 import { STATUS_DOT_SIZE, StatusDot } from '../../ui/StatusDot';
 import { mix, type ThemeColors, withAlpha } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
@@ -36,6 +37,8 @@ import { DETAIL_LINE_HEIGHT, NAME_LINE_HEIGHT, useListHeights } from './rowHeigh
 
 const AVATAR_SIZE = 66;
 const FADED = 0.5;
+/** Of the dot before the model's name, with most of its blank. */
+const SEPARATOR_WIDTH = 5;
 
 export interface PrintersDrawerItemViewProps {
   printer: SkyhubPrinter;
@@ -104,7 +107,7 @@ export function PrintersDrawerItemView(props: PrintersDrawerItemViewProps) {
           </Text>
         )}
         {material !== '' && isRealtime && (
-          <Text numberOfLines={1} style={styles.material}>
+          <Text numberOfLines={lineLimit(1)} style={styles.material}>
             {[material, volumeText(printer)].filter(Boolean).join(' · ')}
           </Text>
         )}
@@ -195,18 +198,20 @@ interface StatusLookProps {
   modelName: string;
 }
 
-/** One text, which a long list draws quicker than its parts. The dot stays beside the status when the line breaks. */
+/** Where the model finds no room beside the status, it begins the next line, and its separator is cut off. */
 function StatusLook({ text, color, isFaded = false, modelName }: StatusLookProps) {
   const styles = useThemedStyles(createStyles);
   const shownColor = isFaded ? withAlpha(color, FADED) : color;
   return (
     <View style={styles.statusLine}>
-      <StatusDot color={shownColor} />
-      <Text style={styles.model}>
+      <View style={styles.status}>
+        <StatusDot color={shownColor} />
         <Text style={[styles.statusText, { color: shownColor }]} testID="printer-list-item-status">
           {text}
         </Text>
-        {`\u00a0· ${modelName.replaceAll(' ', '\u00a0')}`}
+      </View>
+      <Text style={[styles.model, { marginLeft: -SEPARATOR_WIDTH * fontScaleUpTo(Infinity) }]}>
+        {`·\u00a0${modelName}`}
       </Text>
     </View>
   );
@@ -267,7 +272,14 @@ const createStyles = (colors: ThemeColors) =>
       lineHeight: DETAIL_LINE_HEIGHT,
       color: colors.textSecondary,
     },
-    statusLine: { flexDirection: 'row', alignItems: 'baseline', gap: 4 },
-    statusText: { fontFamily: fontFamily.bold },
+    statusLine: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'baseline',
+      columnGap: SEPARATOR_WIDTH + 4,
+      overflow: 'hidden',
+    },
+    status: { maxWidth: '100%', flexDirection: 'row', alignItems: 'baseline', gap: 4 },
+    statusText: { ...smallCaps, flexShrink: 1, fontFamily: fontFamily.bold },
     model: { ...smallCaps, flexShrink: 1, fontFamily: fontFamily.regular, color: colors.textSecondary },
   });

@@ -1,5 +1,7 @@
 import { useWindowDimensions } from 'react-native';
 
+import { isFontLarge } from '../../ui/largeFont';
+
 /** Of every row in a usual font. */
 const DRAWER_ROW_HEIGHT = 90;
 export const NAME_LINE_HEIGHT = 22;
@@ -12,7 +14,8 @@ const NARROW_WIDTH = 360;
 /** The heights of the list's parts. They are known beforehand, so that no row moves when its texts arrive. */
 export function useListHeights(): { row: number; section: number } {
   const { fontScale, width } = useWindowDimensions();
-  const details = width < NARROW_WIDTH ? 4 : 3;
+  // in a large font material and status need a line more each
+  const details = (width < NARROW_WIDTH ? 4 : 3) + (isFontLarge() ? 2 : 0);
   const texts = (NAME_LINE_HEIGHT + details * DETAIL_LINE_HEIGHT) * fontScale;
   return { row: Math.max(DRAWER_ROW_HEIGHT, Math.ceil(texts) + PADDING), section: SECTION_HEIGHT * fontScale };
 }

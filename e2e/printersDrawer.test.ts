@@ -47,6 +47,47 @@ test('tells what each printer does, and follows it', async () => {
   await page.context().close();
 });
 
+test('says of each printer what its own page says, and hears one that is switched on again', async () => {
+  const { printerScene, printerPower } = app.cloud.control;
+  printerScene({ serial: SERIALS.cieloMax, scene: 'failed' });
+  printerScene({ serial: SERIALS.nook, scene: 'needsConfirmation' });
+  const { page, errors } = await app.openPage(`/printer?serial=${SERIALS.cielo}`);
+  await open(page);
+  await seeStatus(page, SERIALS.cieloMax, 'Failed');
+  await seeStatus(page, SERIALS.nook, 'Confirm Build Platform');
+  printerScene({ serial: SERIALS.cieloMax, scene: 'aborted' });
+  await seeStatus(page, SERIALS.cieloMax, 'Aborted');
+  await seeStatus(page, SERIALS.offline, 'Offline');
+  await printerPower({ serial: SERIALS.offline, isOn: true });
+  await seeStatus(page, SERIALS.offline, 'Ready to Print');
+  await printerPower({ serial: SERIALS.offline, isOn: false });
+  printerScene({ serial: SERIALS.nook, scene: 'finished' });
+  assert.deepEqual(errors, []);
+  await page.context().close();
+});
+
+test('knows two printers by their new names when these have been swapped', async () => {
+  const { printerName } = app.cloud.control;
+  const { page } = await app.openPage(`/printer?serial=${SERIALS.cieloMax}`);
+  await signIn(page);
+  await seePrinter(page, 'Otter');
+  await choosePrinter(page, SERIALS.nook);
+  await seePrinter(page, 'Robin');
+  await choosePrinter(page, SERIALS.cielo);
+  await seePrinter(page, 'Heron');
+  printerName({ serial: SERIALS.cieloMax, name: 'Robin' });
+  printerName({ serial: SERIALS.nook, name: 'Otter' });
+  await page.reload();
+  await seePrinter(page, 'Heron');
+  await page.getByTestId('printer-name').click();
+  await row(page, SERIALS.cieloMax).getByText('Robin').waitFor();
+  await row(page, SERIALS.nook).getByText('Otter').click();
+  await page.getByTestId('printer-name').getByText('Nook').waitFor();
+  printerName({ serial: SERIALS.cieloMax, name: 'Otter' });
+  printerName({ serial: SERIALS.nook, name: 'Robin' });
+  await page.context().close();
+});
+
 test('says nothing of the printers while the cloud is away, and knows them again afterwards', async () => {
   const { page } = await app.openPage(`/printer?serial=${SERIALS.cielo}`);
   await page.clock.install();

@@ -9,7 +9,7 @@ import { statusAccentColor } from './statusAccentColor';
 export interface ShownStatus extends NormalizedStatus {
   offlineCause: OfflineCause | null;
   /** How the print ended that the printer calls finished; its status says so of every end. */
-  lastOutcome?: NormalizedLastPrint['outcome'];
+  lastOutcome?: NormalizedLastPrint['outcome'] | null;
 }
 
 /** The user has to do something before the next print. The state does not tell: a printer that asks may be ready, too. */

@@ -349,9 +349,9 @@ function reportedByNats(data: PrinterRealtimeData, activeJob: Job | null): Norma
 }
 
 /** Each step may overrule the one before. */
-function refinedStatus(
+export function refinedStatus(
   source: StatusSource,
-  { status, buildPlatform, tank }: NormalizedReported,
+  { status, buildPlatform, tank }: Pick<NormalizedReported, 'status' | 'buildPlatform' | 'tank'>,
   readiness: PrinterReadiness | null,
   coverClosed: boolean | null,
   capability: RealtimeCapabilityStatus,

@@ -113,7 +113,10 @@ export class NatsPrinterSubscriptions {
     if (this.disposed || sameSubjects(this.subjects, subjects)) return;
     this.subjects = subjects;
     this.restartTiming();
-    if (this.broker.getConnection()) this.setupSubscriptions();
+    if (!this.broker.getConnection()) return;
+    // of what is new among them, nothing has been read
+    this.store.setState({ isCaughtUp: false });
+    this.setupSubscriptions();
   }
 
   dispose(): void {

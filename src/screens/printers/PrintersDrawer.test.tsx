@@ -10,6 +10,7 @@ import type { FilterTrayProps } from '../../ui/popup/FilterTray';
 import { createTestQueryClient, renderInApp } from '../../ui/testing';
 import { PrintersDrawer } from './PrintersDrawer';
 import { NatsDrawerStatusManager } from './status/NatsDrawerStatusManager';
+import { natsShownStatus } from './status/drawerStatusEntry';
 import type { StatusEntries } from './status/statusEntries';
 
 jest.mock('../../config', () => ({
@@ -80,7 +81,8 @@ async function open(printers: SkyhubPrinter[]) {
     reopen: () => move(true),
     hear: (serial: string, userFacingState: UserFacingState, lastPrintAt = 0) =>
       act(() => {
-        entries!.change(serial, { status: makeStatus({ userFacingState }), phase: 'live', lastPrintAt });
+        const status = makeStatus({ userFacingState });
+        entries!.change(serial, { status, shown: natsShownStatus(status, null), phase: 'live', lastPrintAt });
       }),
   };
 }
@@ -109,12 +111,12 @@ it('never shows what a printer does under the name of another one', async () => 
 
   // the rows of before are now those of other printers
   await scrollTo(3600);
-  expect(rows()).toContain('P35');
+  expect(rows()).toContain('P28');
   expect(rows()).not.toContain('P12');
   expect(shown()).toEqual([]);
   await hear('P11', UserFacingState.PRINTING);
-  await hear('P35', UserFacingState.READY);
-  await waitFor(() => expect(shown()).toEqual(['P35']));
+  await hear('P28', UserFacingState.READY);
+  await waitFor(() => expect(shown()).toEqual(['P28']));
 
   await scrollTo(0);
   expect(row('P11').getByText(/printing/i)).toBeOnTheScreen();
@@ -124,7 +126,7 @@ it('never shows what a printer does under the name of another one', async () => 
   await scrollTo(3600);
   await search('P');
   expect(rows()).toContain('P10');
-  expect(rows()).not.toContain('P35');
+  expect(rows()).not.toContain('P28');
 });
 
 it('offers sort and filters from six printers on, and chooses a printer by a press', async () => {

@@ -4,7 +4,6 @@ import { useClock } from '../../platform/clock';
 import { usePrinterAlias } from '../../printer/choice/printerAliases';
 import { usePrinterEdition } from '../../printer/choice/printerEditions';
 import { printerLabel } from '../../printer/choice/printersQuery';
-import { normalizeStatusFromNats } from '../../printer/model/normalizeNats';
 import { normalizeActivePrintFromNats, natsPrintState } from '../../printer/model/normalizeNatsPrints';
 import {
   normalizeActivePrintFromSkyhub,
@@ -49,12 +48,13 @@ export const PrintersDrawerItem = memo(function PrintersDrawerItem({
 type KnownProps = Pick<PrintersDrawerItemViewProps, 'printer' | 'displayName' | 'edition' | 'isActive' | 'onPress'>;
 
 function PrintersDrawerItemNats({ linkFault, ...known }: KnownProps & Pick<PrintersDrawerItemProps, 'linkFault'>) {
-  const { status, phase, stale, updatedAt } = useDrawerStatusEntry(known.printer.serial);
+  const { status, shown, lastOutcome, phase, stale, updatedAt } = useDrawerStatusEntry(known.printer.serial);
   const printState = natsPrintState(status);
   return (
     <PrintersDrawerItemView
       {...known}
-      status={normalizeStatusFromNats(status)}
+      status={shown}
+      lastOutcome={lastOutcome}
       activePrint={normalizeActivePrintFromNats(printState?.activePrint, null, printState?.guid)}
       isLoadingStatus={phase !== 'offline' && !linkFault}
       isRealtime

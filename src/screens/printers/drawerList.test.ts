@@ -10,14 +10,18 @@ import {
   selectDrawerPrinters,
   statusHiddenPrinters,
 } from './drawerList';
-import { type DrawerStatusEntry, FINISHED_JOB_UNREAD, UNKNOWN_ENTRY } from './status/drawerStatusEntry';
+import { type DrawerStatusEntry, natsShownStatus, UNKNOWN_ENTRY } from './status/drawerStatusEntry';
 
 jest.mock('../../config', () => ({
   ...jest.requireActual<object>('../../config'),
   NATS_BROKER_URL: 'wss://broker',
 }));
 
-const entryOf = (change: Partial<DrawerStatusEntry>): DrawerStatusEntry => ({ ...UNKNOWN_ENTRY, ...change });
+const entryOf = (change: Partial<DrawerStatusEntry>): DrawerStatusEntry => ({
+  ...UNKNOWN_ENTRY,
+  shown: natsShownStatus(change.status ?? null, null),
+  ...change,
+});
 const printing = entryOf({ phase: 'live', status: makePrintingStatus() });
 const finished = entryOf({ phase: 'live', status: makeStatus({ userFacingState: UserFacingState.FINISHED }) });
 const cielo = makePrinter();
@@ -47,7 +51,6 @@ it.each([
   ['nobody is found', { ...printing, ownerMiss: 'job-1' }, false],
   ['its history is empty', { ...finished, finishedJobGuid: '' }, false],
   ['its history is awaited', finished, null],
-  ['its history does not come', { ...finished, ownerMiss: FINISHED_JOB_UNREAD }, false],
 ])('tells whether a print is the own one when %s', (_case, entry, isMine) => {
   expect(drawerIsPrintingMine(cielo, entry, 'dana')).toBe(isMine);
 });

@@ -10,7 +10,7 @@ import {
 import { printerLabel } from '../../printer/choice/printersQuery';
 import { normalizeStatusFromNats } from '../../printer/model/normalizeNats';
 import { getPrinterStatusCategory } from '../../printer/model/normalizeSkyhub';
-import { type StatusCategory, statusCategory } from '../../printer/model/normalizedStatus';
+import { type NormalizedStatus, type StatusCategory, statusCategory } from '../../printer/model/normalizedStatus';
 import type { NatsStatus } from '../../realtime/broadcasts/dataStore';
 import type { DevlaneModelId } from '../../realtime/services/modelServices';
 import type { SkyhubPrinter } from '../../skyhub/printers';
@@ -72,14 +72,19 @@ export function drawerStatusCategory(
   entry: DrawerStatusEntry | undefined,
 ): DrawerStatusCategory {
   if (drawerNatsStatusModel(printer)) {
-    return natsStatusBucket(entry?.status ?? null) ?? (entry?.phase === 'offline' ? 'offline' : null);
+    if (entry?.shown) return shownCategory(entry.shown);
+    return entry?.phase === 'offline' ? 'offline' : null;
   }
   return getDevlaneModel(printer.machine_type_id) === 'tavonook' ? STATUS_UNKNOWN : getPrinterStatusCategory(printer);
 }
 
 export function natsStatusBucket(status: NatsStatus | null): StatusCategory | null {
   const normalized = normalizeStatusFromNats(status);
-  return normalized && statusCategory(normalized.online ? normalized.state : 'offline');
+  return normalized && shownCategory(normalized);
+}
+
+function shownCategory({ online, state }: NormalizedStatus): StatusCategory {
+  return statusCategory(online ? state : 'offline');
 }
 
 export function drawerLastUsedAt(printer: SkyhubPrinter, entry: DrawerStatusEntry | undefined): number {

@@ -1,12 +1,14 @@
-import { makeJob, makePrint, makePrintingStatus, makeStatus } from '../../../printer/model/makers';
+import { makeJob, makePhysicalStatus, makePrint, makePrintingStatus, makeStatus } from '../../../printer/model/makers';
+import { BuildPlatformState } from '../../../protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
+import { PrintStatusType } from '../../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
 import { Status_UserFacingState as UserFacingState } from '../../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
 import { createNatsDataStore, type NatsDataState, type NatsDataStore } from '../../../realtime/broadcasts/dataStore';
 import type { NatsPrinterSubscriptions } from '../../../realtime/broadcasts/printerSubscriptions';
 import { PrinterSubscriptionRegistry, type WantedSubjects } from '../../../realtime/broadcasts/subscriptionRegistry';
 import type { NatsBrokerConnection } from '../../../realtime/broker/brokerConnection';
 import type { NatsConnectionState } from '../../../realtime/broker/brokerHealth';
-import { BACKGROUND_ROTATE_MS, NatsDrawerStatusManager, OWNER_RETRY_MS } from './NatsDrawerStatusManager';
-import { OWNER_ATTEMPT_MS } from './PrinterWatch';
+import { NatsDrawerStatusManager, OWNER_RETRY_MS, ROTATE_MS } from './NatsDrawerStatusManager';
+import { OWNER_ATTEMPT_MS, PATIENCE_MS } from './PrinterWatch';
 
 /** A broker link, and the printers to which the app listens over it. */
 function createLink() {
@@ -27,7 +29,11 @@ function createLink() {
     return {
       start: () => live.set(serial, subscription),
       dispose: () => live.delete(serial),
-      setSubjects: (next: WantedSubjects | undefined) => Object.assign(subscription, { subjects: next }),
+      setSubjects(next: WantedSubjects | undefined) {
+        if (String([...(next ?? [])]) === String([...(subscription.subjects ?? [])])) return;
+        subscription.subjects = next;
+        subscription.store.setState({ isCaughtUp: false });
+      },
       getDataStore: () => subscription.store,
     } as unknown as NatsPrinterSubscriptions;
   });
@@ -113,19 +119,106 @@ it('asks everybody anew when the drawer opens again, and tells until when the ol
   expect(live()).not.toBe(first);
 });
 
-it('leaves an unreachable printer alone until there is a new link', () => {
-  const { manager, live, say, entry, setState } = open('abcdef');
-  say('a', { status: makeStatus() });
-  say('a', { subscriptionError: true });
-  expect(entry('a')).toMatchObject({ phase: 'offline', status: null });
-  expect(live()).toBe('bcdef');
-  manager.setVisible(printers('ab'));
-  expect(live()).toBe('bcdef');
+describe('a printer that cannot be reached', () => {
+  const lose = { subscriptionError: true };
+  const back = { subscriptionError: false, status: makeStatus() };
 
-  setState('disconnected');
-  setState('connected');
-  expect(live()).toContain('a');
-  expect(entry('a')).toMatchObject({ phase: 'live', stale: true });
+  it('is heard at once when it is switched on again, as long as there is a place', async () => {
+    const { say, entry } = open('abc');
+    say('a', { status: makeStatus() });
+    say('a', lose);
+    expect(entry('a')).toMatchObject({ phase: 'offline', status: null });
+    say('a', back);
+    expect(entry('a')).toMatchObject({ phase: 'live', stale: false });
+  });
+
+  it('makes way for those that were not heard yet, and then takes turns with the others', async () => {
+    const { live, say, entry } = open('abcdefgh');
+    say('a', lose);
+    say('b', lose);
+    expect(live()).toBe('cdefg');
+    for (const serial of 'cdefgh') {
+      say(serial, { status: makeStatus() });
+      await turn();
+    }
+    const tried = () => [...live()].filter((serial) => serial < 'c').join('');
+    const turns = Array.from({ length: 4 }, () => {
+      const now = tried();
+      jest.advanceTimersByTime(ROTATE_MS);
+      return now;
+    });
+    expect(turns).toEqual(expect.arrayContaining(['a', 'b']));
+    expect(turns.every((serials) => serials.length === 1)).toBe(true);
+    // a try says nothing of the printer
+    expect(entry(tried())).toMatchObject({ phase: 'offline', status: null });
+
+    const lucky = tried();
+    say(lucky, back);
+    await turn();
+    expect(entry(lucky).phase).toBe('live');
+    expect(tried()).toContain(lucky === 'a' ? 'b' : 'a');
+  });
+
+  it('is asked anew over a new link', () => {
+    const { live, say, entry, setState } = open('abcdef');
+    say('a', { status: makeStatus() });
+    say('a', lose);
+    expect(live()).toBe('bcdef');
+    setState('disconnected');
+    setState('connected');
+    expect(live()).toContain('a');
+    expect(entry('a')).toMatchObject({ phase: 'live', stale: true });
+  });
+});
+
+describe('what belongs to a status', () => {
+  const unconfirmed = makePhysicalStatus({ buildPlatform: BuildPlatformState.UNCONFIRMED });
+  const finished = makeStatus({ userFacingState: UserFacingState.FINISHED });
+  const print = (guid: string, status: PrintStatusType) => makePrint({ guid, status });
+
+  it('is awaited, so that no printer looks ready that asks for something', () => {
+    const { say, entry } = open('a');
+    say('a', { status: makeStatus(), isCaughtUp: false });
+    expect(entry('a')).toMatchObject({ phase: 'loading', shown: null });
+    say('a', { physicalStatus: unconfirmed, isCaughtUp: false });
+    expect(entry('a').shown?.labelKey).toBe('CONFIRM BUILD PLATFORM');
+    say('a', { physicalStatus: makePhysicalStatus() });
+    expect(entry('a').shown?.labelKey).toBe('READY TO PRINT');
+  });
+
+  it('tells how a print has ended, also one that was seen at work', () => {
+    const { say, entry } = open('a');
+    const before = print('before', PrintStatusType.FINISHED);
+    say('a', { status: makePrintingStatus({ guid: 'seen' }) });
+    say('a', { status: finished });
+    // the history is a moment behind
+    say('a', { printHistory: [before] });
+    expect(entry('a').shown?.labelKey).toBe('PRINTING');
+    say('a', { printHistory: [print('seen', PrintStatusType.ERROR), before] });
+    expect(entry('a')).toMatchObject({ shown: { labelKey: 'FINISHED' }, lastOutcome: 'error' });
+    say('a', { status: makePrintingStatus({ guid: 'next' }) });
+    expect(entry('a').lastOutcome).toBeNull();
+  });
+
+  it('is done without when it does not come, and the place goes to the next', async () => {
+    const { say, entry, live } = open('abcdef');
+    say('a', { status: finished, isCaughtUp: false });
+    jest.advanceTimersByTime(PATIENCE_MS);
+    expect(entry('a')).toMatchObject({ phase: 'live', shown: { labelKey: 'FINISHED' }, lastOutcome: null });
+    await turn();
+    expect(live()).toBe('bcdef');
+  });
+
+  it('is not missed from a printer that never sends it', () => {
+    const { say, entry, setState } = open('a');
+    say('a', { status: finished, streamsMissing: true });
+    say('a', {});
+    expect(entry('a')).toMatchObject({ phase: 'live', shown: { labelKey: 'FINISHED' } });
+    setState('disconnected');
+    setState('connecting');
+    setState('connected');
+    expect(entry('a').phase).toBe('live');
+  });
 });
 
 it.each<[string, Partial<NatsDataState>]>([
@@ -178,7 +271,7 @@ it('gives hidden printers a place in turn', async () => {
     const hidden = [...live()].filter((serial) => serial > 'f');
     expect(hidden.length).toBeGreaterThan(0);
     hidden.forEach((serial) => heard.add(serial));
-    jest.advanceTimersByTime(BACKGROUND_ROTATE_MS);
+    jest.advanceTimersByTime(ROTATE_MS);
   }
   expect([...heard].sort().join('')).toBe('uvwxyz');
   manager.suspend();
@@ -195,10 +288,10 @@ describe('the owner of a print', () => {
     const { manager, say, entry, subjectsOf } = open('a');
     manager.setOwnerLookup(wantsOwner);
     say('a', { status: makePrintingStatus() });
-    expect(subjectsOf('a')).toEqual(['statusUpdated', 'jobsUpdated']);
+    expect(subjectsOf('a')).toContain('jobsUpdated');
     say('a', { jobs: [byUser('dana')] });
     expect(entry('a')).toMatchObject({ jobOwner: { jobGuid: 'job-1', username: 'dana' }, ownerMiss: null });
-    expect(subjectsOf('a')).toEqual(['statusUpdated']);
+    expect(subjectsOf('a')).not.toContain('jobsUpdated');
   });
 
   it('is that of the latest print when the printer has finished', () => {
@@ -211,18 +304,13 @@ describe('the owner of a print', () => {
     expect(entry('a')).toMatchObject({ finishedJobGuid: 'latest', jobOwner: { username: 'dana' } });
   });
 
-  it('needs no history when the printer was seen finishing, and is nobody when there is none', () => {
-    const seen = open('a');
-    seen.say('a', { status: makePrintingStatus() });
-    seen.say('a', { status: finished() });
-    expect(seen.entry('a').finishedJobGuid).toBe('job-1');
-
-    const unseen = open('a');
-    unseen.manager.setOwnerLookup(wantsOwner);
-    unseen.say('a', { status: finished() });
-    unseen.say('a', { printHistory: [] });
-    expect(unseen.entry('a').finishedJobGuid).toBe('');
-    expect(unseen.subjectsOf('a')).toEqual(['statusUpdated']);
+  it('is nobody when the history is empty', () => {
+    const { manager, say, entry, subjectsOf } = open('a');
+    manager.setOwnerLookup(wantsOwner);
+    say('a', { status: finished() });
+    say('a', { printHistory: [] });
+    expect(entry('a').finishedJobGuid).toBe('');
+    expect(subjectsOf('a')).not.toContain('jobsUpdated');
   });
 
   it('is looked for again after a while', () => {
@@ -232,11 +320,11 @@ describe('the owner of a print', () => {
     jest.advanceTimersByTime(OWNER_ATTEMPT_MS);
     expect(entry('a').ownerMiss).toBe('job-1');
     say('a', { status: makePrintingStatus() });
-    expect(subjectsOf('a')).toEqual(['statusUpdated']);
+    expect(subjectsOf('a')).not.toContain('jobsUpdated');
     jest.advanceTimersByTime(OWNER_RETRY_MS);
     expect(subjectsOf('a')).toContain('jobsUpdated');
     say('a', { jobs: [] });
-    expect(subjectsOf('a')).toEqual(['statusUpdated']);
+    expect(subjectsOf('a')).not.toContain('jobsUpdated');
 
     manager.setOwnerLookup(null);
     expect(entry('a').ownerMiss).toBeNull();
@@ -249,6 +337,7 @@ describe('the owner of a print', () => {
     say('a', { status: makePrintingStatus() });
     say('a', { streamsMissing: true });
     expect(entry('a')).toMatchObject({ phase: 'live', ownerMiss: 'job-1' });
-    expect([live(), subjectsOf('a')]).toEqual(['a', ['statusUpdated']]);
+    expect(live()).toBe('a');
+    expect(subjectsOf('a')).not.toContain('jobsUpdated');
   });
 });

@@ -8,7 +8,7 @@ import { PrinterWatch, type WatchManager } from './PrinterWatch';
 import { computeDesiredStatusSet, orderVisibleForCoverage } from './statusCoverage';
 import { StatusEntries } from './statusEntries';
 
-export const BACKGROUND_ROTATE_MS = 10_000;
+export const ROTATE_MS = 10_000;
 export const OWNER_RETRY_MS = 30_000;
 
 export interface RealtimePrinter {
@@ -32,14 +32,15 @@ interface OwnerMiss {
 /**
  * Chooses to which printers the drawer listens, since the app may listen to a few at a time only. Rows on the screen come
  * first, and each makes room for the next as soon as its status is known. Printers that a filter hides for want of a
- * status take turns.
+ * status take turns, and so do those that could not be reached: one that is switched on again is heard at once, or when
+ * its turn comes.
  */
 export class NatsDrawerStatusManager implements WatchManager {
   readonly entries = new StatusEntries();
   private link: Link | null = null;
   private readonly models = new Map<string, DevlaneModelId>();
   private readonly watches = new Map<string, PrinterWatch>();
-  /** Left alone until the user refreshes, the drawer closes, or there is a new link. */
+  /** Offline until they are heard. Whoever had a turn in vain stands at the end. */
   private readonly unreachable = new Set<string>();
   /** Whose status was true at some moment since the drawer opened, the user refreshed, or the link was made. */
   private readonly heard = new Set<string>();
@@ -125,16 +126,23 @@ export class NatsDrawerStatusManager implements WatchManager {
     return this.ownerMisses.get(serial)?.jobGuid === jobGuid;
   }
 
+  isUnreachable(serial: string): boolean {
+    return this.unreachable.has(serial);
+  }
+
   onUnreachable(serial: string): void {
-    this.stopWatch(serial);
+    if (this.unreachable.has(serial)) return;
     this.unreachable.add(serial);
     natsLog.log(`Drawer status: ${serial} unreachable (offline)`);
     this.entries.markOffline(serial);
     this.recompute();
+    this.syncRotateTimer();
   }
 
   onHeard(serial: string): void {
-    if (this.heard.has(serial)) return;
+    const isBack = this.unreachable.delete(serial);
+    if (isBack) this.syncRotateTimer();
+    else if (this.heard.has(serial)) return;
     this.heard.add(serial);
     this.makeRoom();
   }
@@ -145,7 +153,7 @@ export class NatsDrawerStatusManager implements WatchManager {
 
   /** Whoever has been served lets the next one in. Several in one turn do so together. */
   private makeRoom(): void {
-    if (this.isRecomputeQueued || !this.link || !this.isAnyWaiting()) return;
+    if (this.isRecomputeQueued || !this.link) return;
     this.isRecomputeQueued = true;
     queueMicrotask(() => {
       this.isRecomputeQueued = false;
@@ -183,7 +191,7 @@ export class NatsDrawerStatusManager implements WatchManager {
 
   private isAnyWaiting(): boolean {
     return [...this.visible, ...this.background].some(
-      (serial) => !this.unreachable.has(serial) && !this.isServed(serial),
+      (serial) => !this.unreachable.has(serial) && !this.isServed(serial) && !this.watches.get(serial)?.isShared(),
     );
   }
 
@@ -198,6 +206,7 @@ export class NatsDrawerStatusManager implements WatchManager {
       background: order(rotated),
       previous: this.desired,
       unreachable: this.unreachable,
+      isAnyWaiting: this.isAnyWaiting(),
       cap: this.cap,
     });
     this.reconcile();
@@ -262,20 +271,25 @@ export class NatsDrawerStatusManager implements WatchManager {
   }
 
   private syncRotateTimer(): void {
-    const shouldRun = this.link !== null && this.background.length > 0;
+    const shouldRun = this.link !== null && (this.background.length > 0 || this.unreachable.size > 0);
     if (shouldRun) {
-      this.rotateTimer ??= setInterval(() => this.rotateBackground(), BACKGROUND_ROTATE_MS);
+      this.rotateTimer ??= setInterval(() => this.rotate(), ROTATE_MS);
     } else if (this.rotateTimer) {
       clearInterval(this.rotateTimer);
       this.rotateTimer = null;
     }
   }
 
-  private rotateBackground(): void {
+  private rotate(): void {
+    for (const serial of [...this.unreachable].filter((lost) => this.desired.includes(lost))) {
+      this.unreachable.delete(serial);
+      this.unreachable.add(serial);
+    }
     const covered = this.background.filter((serial) => this.desired.includes(serial)).length;
-    if (covered === this.background.length) return;
-    this.backgroundCursor = (this.backgroundCursor + Math.max(covered, 1)) % this.background.length;
-    this.desired = this.desired.filter((serial) => !this.background.includes(serial));
+    if (covered < this.background.length) {
+      this.backgroundCursor = (this.backgroundCursor + Math.max(covered, 1)) % this.background.length;
+      this.desired = this.desired.filter((serial) => !this.background.includes(serial));
+    }
     this.recompute();
   }
 }

@@ -1,5 +1,6 @@
+import { normalizeLastPrintFromNats, natsPrintState } from '../../../printer/model/normalizeNatsPrints';
+import { reuseEqual } from '../../../printer/model/keepIdentity';
 import type { NatsDataState, NatsDataStore } from '../../../realtime/broadcasts/dataStore';
-import { sameSubjects } from '../../../realtime/broadcasts/printerSubscriptions';
 import type { SubscriptionHandle, WantedSubjects } from '../../../realtime/broadcasts/subscriptionRegistry';
 import type { BroadcastKey } from '../../../realtime/services/modelServices';
 import {
@@ -7,21 +8,26 @@ import {
   FINISHED_JOB_UNREAD,
   isFinished,
   natsLastPrintAt,
-  natsPrintingJobGuid,
+  natsOwnedJob,
+  natsShownStatus,
 } from './drawerStatusEntry';
 import type { StatusEntries } from './statusEntries';
 
 export const OWNER_ATTEMPT_MS = 15_000;
+/** A status waits so long for what belongs to it. */
+export const PATIENCE_MS = 3000;
 
 const subjects = (...keys: BroadcastKey[]): WantedSubjects => new Set(keys);
-const DRAWER_SUBJECTS = subjects('statusUpdated');
-const DRAWER_JOB_OWNER_SUBJECTS = subjects('jobsUpdated');
-const DRAWER_FINISHED_OWNER_SUBJECTS = subjects('jobsUpdated', 'printHistoryUpdated');
+const STATUS_SUBJECTS = subjects('statusUpdated', 'physicalStatusUpdated');
+const ENDED_SUBJECTS = subjects('statusUpdated', 'physicalStatusUpdated', 'printHistoryUpdated');
+const OWNER_SUBJECTS = subjects('jobsUpdated');
 
 /** What a watch needs of the manager that started it. */
 export interface WatchManager {
   readonly entries: StatusEntries;
   isLinkUp(): boolean;
+  /** The printer counts as offline until it is heard. */
+  isUnreachable(serial: string): boolean;
   wantsOwnerOf(status: NatsDataState['status']): boolean;
   /** The owner of this job was looked for a moment ago, and in vain. */
   hasMissed(serial: string, jobGuid: string): boolean;
@@ -36,13 +42,11 @@ export interface WatchManager {
 type Acquire = (subjects: WantedSubjects, onStoreChange?: (store: NatsDataStore | null) => void) => SubscriptionHandle;
 
 interface OwnerSearch {
-  /** `FINISHED_JOB_UNREAD` while the history is awaited that names it. */
   jobGuid: string;
   /** Widens the subscription, where nobody else does. */
   handle: SubscriptionHandle | null;
   /** As they were when the search began: other ones are news. */
   jobs: NatsDataState['jobs'];
-  history: NatsDataState['printHistory'];
   timer: ReturnType<typeof setTimeout>;
 }
 
@@ -52,8 +56,15 @@ export class PrinterWatch {
   private store: NatsDataStore | null = null;
   private unsubscribe: (() => void) | null = null;
   private search: OwnerSearch | null = null;
-  /** The entry names the job of the present finish, not of an earlier one. */
-  private isFinishedJobRead = false;
+
+  /** As it was before the printer was heard: another one is news. */
+  private oldPhysicalStatus: NatsDataState['physicalStatus'] = null;
+  private isPhysicalStatusRead = false;
+  /** Guid of the print that was seen at work; empty for none. */
+  private seenPrint = '';
+  private isEndingRead = false;
+  private patience: ReturnType<typeof setTimeout> | null = null;
+  private isImpatient = false;
 
   constructor(
     private readonly serial: string,
@@ -62,9 +73,7 @@ export class PrinterWatch {
   ) {}
 
   start(): void {
-    this.handle = this.acquire(DRAWER_SUBJECTS, (store) => {
-      if (this.handle) this.follow(store);
-    });
+    this.handle = this.listen(isFinished(this.entry.status) ? ENDED_SUBJECTS : STATUS_SUBJECTS);
     this.follow(this.handle.getStore());
   }
 
@@ -84,8 +93,9 @@ export class PrinterWatch {
 
   syncOwner(state: NatsDataState | undefined = this.store?.getState()): void {
     if (!state || !this.handle) return;
-    const job = this.manager.wantsOwnerOf(state.status) ? this.ownedJob(state, this.handle) : null;
-    if (!job || this.entry.jobOwner?.jobGuid === job) {
+    const { status, finishedJobGuid, jobOwner } = this.entry;
+    const job = this.manager.wantsOwnerOf(status) ? natsOwnedJob(status, finishedJobGuid) : null;
+    if (!job || job === FINISHED_JOB_UNREAD || jobOwner?.jobGuid === job) {
       this.endSearch();
       return;
     }
@@ -99,7 +109,6 @@ export class PrinterWatch {
       this.manager.onOwnerFound();
       return;
     }
-    if (this.search?.jobGuid === FINISHED_JOB_UNREAD) this.search.jobGuid = job;
     if (this.search && this.search.jobGuid !== job) this.endSearch();
     if (this.search) this.judgeSearch(this.search, state);
     else if (!this.manager.hasMissed(this.serial, job)) this.startSearch(job, state, this.handle);
@@ -109,10 +118,17 @@ export class PrinterWatch {
     return this.manager.entries.get(this.serial);
   }
 
+  private listen(wanted: WantedSubjects): SubscriptionHandle {
+    return this.acquire(wanted, (store) => {
+      if (this.handle && store !== this.store) this.follow(store);
+    });
+  }
+
   private leaveStore(): void {
     this.unsubscribe?.();
     this.unsubscribe = null;
     this.store = null;
+    this.endWait();
   }
 
   /** Null while other printers have taken all places. */
@@ -125,14 +141,15 @@ export class PrinterWatch {
       return;
     }
     const state = store.getState();
-    if (this.search) Object.assign(this.search, { jobs: state.jobs, history: state.printHistory });
+    this.forgetWhatWasRead(state);
+    if (this.search) this.search.jobs = state.jobs;
     this.apply(state);
     // what it says can end the watch at once
     if (this.store === store) this.unsubscribe = store.subscribe((next) => this.apply(next));
   }
 
   private apply(state: NatsDataState): void {
-    const { handle, manager, serial, entry } = this;
+    const { handle, manager, serial } = this;
     if (!handle) return;
     // Without a link, silence says nothing about the printer.
     if (manager.isLinkUp()) {
@@ -140,58 +157,91 @@ export class PrinterWatch {
         this.miss(this.search, true);
         return;
       }
-      const isOwn = sameSubjects(handle.getSubjects(), DRAWER_SUBJECTS);
-      if (isUnreachable(state, isOwn)) {
-        // A subscription that a screen shares goes on, and so the printer may come back by itself.
-        if (isOwn) manager.onUnreachable(serial);
-        else manager.entries.markOffline(serial);
+      if (isSilent(state)) {
+        this.endWait();
+        // A subscription that a screen shares needs no place of the drawer's.
+        if (this.isShared()) manager.entries.markOffline(serial);
+        else manager.onUnreachable(serial);
         return;
       }
     }
+    const isLive = state.status !== null && state.connectionState === 'connected';
+    if (!isLive) this.forgetWhatWasRead(state);
+    if (!isLive && manager.isUnreachable(serial)) return;
+    if (isLive && !this.isComplete(state, handle)) {
+      this.patience ??= setTimeout(() => this.goOnWithout(), PATIENCE_MS);
+      if (!this.isImpatient) return;
+    } else {
+      this.endWait();
+    }
+    this.tell(state, isLive);
+    if (isLive) manager.onHeard(serial);
+    this.syncOwner(state);
+  }
+
+  private tell(state: NatsDataState, isLive: boolean): void {
+    const { entry } = this;
     const { status } = state;
-    const stale = status !== null && state.connectionState !== 'connected';
-    manager.entries.change(serial, {
+    const stale = status !== null && !isLive;
+    const history = isLive && !this.isEndingRead ? [] : state.printHistory;
+    const lastPrint = isFinished(status) ? history?.[0] : null;
+    this.manager.entries.change(this.serial, {
       status,
+      shown: reuseEqual(entry.shown, natsShownStatus(status, state.physicalStatus)),
+      lastOutcome: normalizeLastPrintFromNats(lastPrint, [])?.outcome ?? null,
       updatedAt: knownUntil(state, entry, stale),
       phase: status ? 'live' : 'loading',
       stale,
       lastPrintAt: Math.max(entry.lastPrintAt, natsLastPrintAt(status)),
-      finishedJobGuid: this.finishedJobGuid(status, entry),
+      finishedJobGuid: isFinished(status) && (history || isLive) ? (lastPrint?.jobGuid ?? '') : null,
     });
-    if (status && !stale) manager.onHeard(serial);
-    this.syncOwner(state);
   }
 
-  /** Whoever saw the print run knows what has finished without reading the history. */
-  private finishedJobGuid(status: NatsDataState['status'], before: DrawerStatusEntry): string | null {
-    if (!status) return before.finishedJobGuid;
-    if (!isFinished(status)) {
-      this.isFinishedJobRead = false;
-      return null;
+  /**
+   * A status alone is not the whole truth. What has to be confirmed before the next print, and how the last one has
+   * ended, comes a moment later, and nobody should read first that all is well.
+   */
+  private isComplete(state: NatsDataState, handle: SubscriptionHandle): boolean {
+    this.isPhysicalStatusRead ||= state.isCaughtUp || state.physicalStatus !== this.oldPhysicalStatus;
+    if (!isFinished(state.status)) {
+      this.seenPrint = natsPrintState(state.status)?.guid ?? '';
+      this.isEndingRead = false;
+      return this.isPhysicalStatusRead;
     }
-    const seenRunning = before.stale ? null : natsPrintingJobGuid(before.status);
-    if (!seenRunning) return before.finishedJobGuid;
-    this.isFinishedJobRead = true;
-    return seenRunning;
+    this.isEndingRead ||= this.readsEnding(state, handle);
+    return this.isEndingRead;
   }
 
-  /** Empty where there is none. */
-  private ownedJob({ status, printHistory }: NatsDataState, handle: SubscriptionHandle): string | null {
-    const printing = natsPrintingJobGuid(status);
-    if (printing || !isFinished(status)) return printing;
-    const { finishedJobGuid } = this.entry;
-    if (this.isFinishedJobRead && finishedJobGuid !== null) return finishedJobGuid;
-
+  private readsEnding({ printHistory, isCaughtUp }: NatsDataState, handle: SubscriptionHandle): boolean {
     const held = handle.getSubjects();
-    const isCurrent =
-      this.search?.jobGuid === FINISHED_JOB_UNREAD
-        ? printHistory !== this.search.history
-        : !held || held.has('printHistoryUpdated');
-    if (!printHistory || !isCurrent) return FINISHED_JOB_UNREAD;
-    const latest = printHistory[0]?.jobGuid ?? '';
-    this.isFinishedJobRead = true;
-    this.manager.entries.change(this.serial, { finishedJobGuid: latest });
-    return latest;
+    if (held && !held.has('printHistoryUpdated')) {
+      const wider = this.listen(ENDED_SUBJECTS);
+      // others have heard of it, and one of them may have ended this watch
+      if (this.handle === handle) this.handle = wider;
+      else wider.release();
+      handle.release();
+      return false;
+    }
+    if (!isCaughtUp) return false;
+    return !printHistory || this.seenPrint === '' || printHistory[0]?.guid === this.seenPrint;
+  }
+
+  private forgetWhatWasRead({ physicalStatus }: NatsDataState): void {
+    this.oldPhysicalStatus = physicalStatus;
+    this.isPhysicalStatusRead = false;
+    this.seenPrint = '';
+    this.isEndingRead = false;
+  }
+
+  private goOnWithout(): void {
+    this.isImpatient = true;
+    if (this.store) this.apply(this.store.getState());
+  }
+
+  private endWait(): void {
+    if (this.patience) clearTimeout(this.patience);
+    this.patience = null;
+    this.isImpatient = false;
   }
 
   private startSearch(jobGuid: string, state: NatsDataState, own: SubscriptionHandle): void {
@@ -199,29 +249,26 @@ export class PrinterWatch {
       jobGuid,
       handle: null,
       jobs: state.jobs,
-      history: state.printHistory,
       timer: setTimeout(() => this.miss(search, false), OWNER_ATTEMPT_MS),
     };
     this.search = search;
-    const extra = jobGuid === FINISHED_JOB_UNREAD ? DRAWER_FINISHED_OWNER_SUBJECTS : DRAWER_JOB_OWNER_SUBJECTS;
     const held = own.getSubjects();
-    if (!held || [...extra].every((key) => held.has(key))) return;
-    const handle = this.acquire(extra);
+    if (!held || held.has('jobsUpdated')) return;
+    const handle = this.acquire(OWNER_SUBJECTS);
     if (this.search === search) search.handle = handle;
     else handle.release();
   }
 
-  private judgeSearch(search: OwnerSearch, { jobs, streamsMissing }: NatsDataState): void {
-    const isNewListWithout = search.jobGuid !== FINISHED_JOB_UNREAD && jobs !== search.jobs;
-    const isStreamMissing = streamsMissing && search.handle !== null;
-    if (isNewListWithout || isStreamMissing) this.miss(search, isStreamMissing);
+  /** All has been read anew for the search, or a new list has come: the job is not there. */
+  private judgeSearch(search: OwnerSearch, { jobs, isCaughtUp }: NatsDataState): void {
+    if (jobs !== search.jobs || (search.handle && isCaughtUp)) this.miss(search, false);
   }
 
   private miss(search: OwnerSearch, isHarmed: boolean): void {
     if (this.search !== search) return;
     this.manager.entries.change(this.serial, { ownerMiss: search.jobGuid });
-    if (!isHarmed) this.endSearch();
     this.manager.onOwnerMissed(this.serial, search.jobGuid, isHarmed);
+    if (!isHarmed) this.endSearch();
   }
 
   private endSearch(): void {
@@ -232,11 +279,11 @@ export class PrinterWatch {
   }
 }
 
-function isUnreachable(state: NatsDataState, isOwn: boolean): boolean {
-  const hasNeverSaidAnything = state.isCaughtUp && !state.status;
-  // The jobs that a search asked for can be missing too: a printer that was heard from is there.
-  const hasNoStream = isOwn && state.streamsMissing && state.connectionState !== 'connected';
-  return state.subscriptionError || hasNeverSaidAnything || hasNoStream;
+/** The printer says nothing, or nothing of what it does. Not every printer has all streams that were asked for. */
+function isSilent({ status, connectionState, isCaughtUp, streamsMissing, subscriptionError }: NatsDataState): boolean {
+  const isHeard = connectionState === 'connected';
+  const hasNoStream = streamsMissing && !status && !isHeard;
+  return subscriptionError || hasNoStream || (isCaughtUp && !(status && isHeard));
 }
 
 function knownUntil(state: NatsDataState, before: DrawerStatusEntry, stale: boolean): Date | null {

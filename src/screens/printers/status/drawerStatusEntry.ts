@@ -1,8 +1,16 @@
 import { timestampDate, type Timestamp } from '@bufbuild/protobuf/wkt';
 
 import { Status_UserFacingState as UserFacingState } from '../../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
-import type { NatsStatus } from '../../../realtime/broadcasts/dataStore';
+import type { NatsPhysicalStatus, NatsStatus } from '../../../realtime/broadcasts/dataStore';
+import { normalizeReadinessFromNats, normalizeStatusFromNats } from '../../../printer/model/normalizeNats';
+import {
+  normalizeBuildPlatformFromNats,
+  normalizeCoverClosedFromNats,
+  normalizeTankFromNats,
+} from '../../../printer/model/normalizeNatsConsumables';
 import { natsPrintState } from '../../../printer/model/normalizeNatsPrints';
+import type { NormalizedLastPrint, NormalizedStatus } from '../../../printer/model/normalizedStatus';
+import { refinedStatus } from '../../../printer/model/printerModel';
 
 interface JobOwner {
   readonly jobGuid: string;
@@ -13,6 +21,10 @@ interface JobOwner {
 /** What the drawer knows of one realtime printer. */
 export interface DrawerStatusEntry {
   readonly status: NatsStatus | null;
+  /** The same as the printer's own page shows it, with what has to be confirmed or closed first. */
+  readonly shown: NormalizedStatus | null;
+  /** How the print has ended that the printer calls finished; null while that is not known. */
+  readonly lastOutcome: NormalizedLastPrint['outcome'] | null;
   /** Until when the status is known to have been so. Only of interest while it is stale. */
   readonly updatedAt: Date | null;
   /** `idle` until the printer's turn comes, `offline` when it was found unreachable; its status is then gone. */
@@ -30,6 +42,8 @@ export interface DrawerStatusEntry {
 
 export const UNKNOWN_ENTRY: DrawerStatusEntry = Object.freeze({
   status: null,
+  shown: null,
+  lastOutcome: null,
   updatedAt: null,
   phase: 'idle',
   stale: false,
@@ -41,6 +55,19 @@ export const UNKNOWN_ENTRY: DrawerStatusEntry = Object.freeze({
 
 /** Stands for the job of a finished printer whose history has not been read yet. */
 export const FINISHED_JOB_UNREAD = '#finished-unread';
+
+export function natsShownStatus(
+  status: NatsStatus | null,
+  physicalStatus: NatsPhysicalStatus | null,
+): NormalizedStatus | null {
+  const reported = normalizeStatusFromNats(status);
+  if (!reported) return null;
+  const buildPlatform = normalizeBuildPlatformFromNats(physicalStatus);
+  const tank = normalizeTankFromNats(physicalStatus);
+  const coverClosed = normalizeCoverClosedFromNats(physicalStatus);
+  const readiness = normalizeReadinessFromNats(status);
+  return refinedStatus('nats', { status: reported, buildPlatform, tank }, readiness, coverClosed, 'capable');
+}
 
 export function isFinished(status: NatsStatus | null): boolean {
   return status?.userFacingState === UserFacingState.FINISHED;

@@ -7,9 +7,14 @@ it.each<[string, Parameters<typeof computeDesiredStatusSet>[0], string[]]>([
   ['the row alone with one place', { cap: 1, visible: rows, background: ['x'], previous: [] }, ['a']],
   ['one of the background', { cap: 5, visible: rows, background: ['x', 'y'], previous: [] }, ['a', 'b', 'c', 'd', 'x']],
   [
-    'rows in its place while the background is unreachable',
-    { cap: 5, visible: rows, background: ['x'], previous: [], unreachable: new Set(['x', 'b']) },
+    'rows in the place of who cannot be reached, while any of them is waiting',
+    { cap: 5, visible: rows, background: ['x'], previous: [], unreachable: new Set(['x', 'b']), isAnyWaiting: true },
     ['a', 'c', 'd', 'e', 'f'],
+  ],
+  [
+    'one that could not be reached, when nobody is waiting',
+    { cap: 5, visible: rows, background: ['x'], previous: [], unreachable: new Set(['x', 'b']) },
+    ['a', 'c', 'd', 'e', 'x'],
   ],
   [
     'those that have left the screen while there is room',

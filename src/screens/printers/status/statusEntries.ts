@@ -24,7 +24,14 @@ export class StatusEntries {
   }
 
   markOffline(serial: string): void {
-    this.change(serial, { status: null, updatedAt: null, phase: 'offline', stale: false });
+    this.change(serial, {
+      status: null,
+      shown: null,
+      lastOutcome: null,
+      updatedAt: null,
+      phase: 'offline',
+      stale: false,
+    });
   }
 
   forgetOwnerMisses(): void {

@@ -39,6 +39,34 @@ test('opens by a cold link, and takes no command for the printer that happens to
   assert.deepEqual(errors, []);
 });
 
+test('of a job that stands in the queue twice, the entry that was opened is deleted', async () => {
+  const { page, errors } = await app.openPage(`/printer?serial=${cieloMax}`);
+  await signIn(page);
+  await seePrinter(page, 'Otter');
+  await page.getByTestId('main-tab-0').click();
+  const shades = page.getByTestId('queue-job-item').filter({ hasText: 'Lamp shade' });
+  await shades.getByTestId('queue-job-item-header').click();
+  await shades.getByTestId('print-action-duplicate').click();
+  await page.getByTestId('confirmation-confirm').click();
+  await shades.nth(1).getByTestId('queue-job-item-header').click();
+  await shades.nth(1).getByTestId('print-job-details').click();
+  await page.getByTestId('print-delete-job').waitFor();
+  const opened = new URL(page.url()).searchParams.get('queueItemGuid');
+
+  await page.reload();
+  await page.getByTestId('print-delete-job').click();
+  await page.getByTestId('confirmation-confirm').click();
+  await page.getByTestId('print-detail-screen').waitFor({ state: 'detached' });
+  const removals = app.cloud.control
+    .printerRequests({ serial: cieloMax })
+    .filter(({ request }) => request === 'print_queue.request.remove_job');
+  assert.deepEqual(
+    removals.map(({ message }) => (message as { queueItemGuid: string }).queueItemGuid),
+    [opened],
+  );
+  assert.deepEqual(errors, []);
+});
+
 test('the keyboard leads through the film and its viewer', async () => {
   const { page, errors } = await app.openPage(address({ source: 'skyhub', printRunGuid: run(brio, 3) }));
   await signIn(page);

@@ -15,7 +15,8 @@ import type { PrintVotes } from './printVotes';
 
 /** Where the details of a print are read. */
 export type PrintTarget =
-  { source: 'nats'; jobGuid: string; printRunGuid?: string } | { source: 'skyhub'; printRunGuid: string };
+  | { source: 'nats'; jobGuid: string; printRunGuid?: string; queueItemGuid?: string }
+  | { source: 'skyhub'; printRunGuid: string };
 
 /**
  * A print or a job in a list, whatever told of it. It holds plain values only: a list that is mapped again keeps the rows

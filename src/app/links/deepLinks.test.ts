@@ -54,6 +54,10 @@ it.each([
     app('print?source=nats&jobGuid=j&serial=A1&hideHero=1'),
     { screen: 'PrintDetail', params: { source: 'nats', jobGuid: 'j', serial: 'A1' } },
   ],
+  [
+    app('print?source=nats&jobGuid=j&serial=A1&queueItemGuid=q'),
+    { screen: 'PrintDetail', params: { source: 'nats', jobGuid: 'j', serial: 'A1', queueItemGuid: 'q' } },
+  ],
   [app('print?source=nats&jobGuid=j'), null],
   [
     app('print?source=skyhub&printRunGuid=p'),

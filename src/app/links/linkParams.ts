@@ -18,12 +18,20 @@ export function homeParams({ serial, pairPrinterSerial }: LinkQuery): HomeParams
 }
 
 export type PrintDetailParams =
-  | { source: 'nats'; serial: string; jobGuid: string; printRunGuid?: string }
+  | {
+      source: 'nats';
+      serial: string;
+      jobGuid: string;
+      printRunGuid?: string;
+      /** Which entry of the queue is meant: the same job may stand there more than once. */
+      queueItemGuid?: string;
+    }
   | { source: 'skyhub'; printRunGuid: string };
 
-export function printDetailParams({ source, jobGuid, serial, printRunGuid }: LinkQuery): PrintDetailParams | null {
+export function printDetailParams(query: LinkQuery): PrintDetailParams | null {
+  const { source, jobGuid, serial, printRunGuid, queueItemGuid } = query;
   if (source === 'nats' && jobGuid && serial) {
-    return { source, jobGuid, serial, ...(printRunGuid && { printRunGuid }) };
+    return { source, jobGuid, serial, ...(printRunGuid && { printRunGuid }), ...(queueItemGuid && { queueItemGuid }) };
   }
   if (source === 'skyhub' && printRunGuid) return { source, printRunGuid };
   return null;

@@ -32,8 +32,9 @@ export interface CommandEntry<Variable> extends CommandRules {
   ) => { kind: PrintTransitionKind; job?: NormalizedSuggestedPrint };
 }
 
-interface JobToStart {
+export interface JobToStart {
   jobGuid: string;
+  /** Without it the first entry of the queue that holds the job. */
   queueItemGuid?: string;
 }
 
@@ -102,7 +103,7 @@ export const COMMANDS = {
     event: AnalyticsEvent.PrinterStart,
     request({ jobGuid, queueItemGuid }, { printQueue }) {
       const startPrint = ask('requestStartPrint', { jobGuid });
-      const item = queueItemGuid ?? queueItemGuidForJob(printQueue ?? EMPTY_LIST, jobGuid);
+      const item = printQueue ? queueItemGuidForJob(printQueue, jobGuid, queueItemGuid) : queueItemGuid;
       return item ? { ...ask('requestStartJobFromQueue', { queueItemGuid: item }), otherwise: startPrint } : startPrint;
     },
     hasEffect(told, { jobGuid }, before) {

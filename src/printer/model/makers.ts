@@ -110,9 +110,13 @@ export function makeJob(init: MessageInitShape<typeof JobSchema> = {}): Job {
   });
 }
 
-export function makeQueueItem(jobGuid = 'job-1', issues?: QueueItemIssues): PrintQueueItem {
+export function makeQueueItem(
+  jobGuid = 'job-1',
+  issues?: QueueItemIssues,
+  queueItemGuid = `item-${jobGuid}`,
+): PrintQueueItem {
   const compatibility = issues && { canStart: true, issues };
-  return create(PrintQueueItemSchema, { queueItemGuid: `item-${jobGuid}`, jobReadiness: { jobGuid, compatibility } });
+  return create(PrintQueueItemSchema, { queueItemGuid, jobReadiness: { jobGuid, compatibility } });
 }
 
 type QueueItemIssues = { errorCode: number; severity: number; details?: string }[];

@@ -141,6 +141,7 @@ export function normalizeNextPrintFromNats(
   return {
     ...normalizeJobDisplayFromNats(job),
     jobGuid,
+    queueItemGuid: item.queueItemGuid || undefined,
     canStart,
     startBlockReason: reason,
     startBlockWarning: warning,
@@ -196,9 +197,16 @@ function materialMismatchNames(errors: readonly JobCompatibilityIssue[], job: Ma
   };
 }
 
-export function queueItemGuidForJob(queue: readonly PrintQueueItem[], jobGuid: Maybe<string>): string | undefined {
+/** The entry that holds the job: the first one, or the `named` one, whose place no other takes. */
+export function queueItemGuidForJob(
+  queue: readonly PrintQueueItem[],
+  jobGuid: Maybe<string>,
+  named?: string,
+): string | undefined {
   if (!jobGuid) return undefined;
-  return queue.find(({ jobReadiness }) => jobReadiness?.jobGuid === jobGuid)?.queueItemGuid || undefined;
+  const holdsJob = ({ queueItemGuid, jobReadiness }: PrintQueueItem) =>
+    jobReadiness?.jobGuid === jobGuid && (named === undefined || queueItemGuid === named);
+  return queue.find(holdsJob)?.queueItemGuid || undefined;
 }
 
 /** Takes the newest print of the history. */

@@ -148,6 +148,7 @@ export interface StartBlock {
 
 export interface NormalizedNextPrint extends JobDisplay {
   readonly jobGuid: string;
+  readonly queueItemGuid: string | undefined;
   readonly canStart: boolean | undefined;
   readonly startBlockReason: StartBlockReason | null;
   readonly startBlockWarning: StartBlockReason | null;

@@ -69,18 +69,21 @@ export function resolveJob(
 
 /**
  * The run that has come of a job: the printer works on it. While another copy of the job still waits in the queue, the
- * run counts only when it is not the one that was `known` before. Undefined while that cannot be told.
+ * run counts only when it is not the one that was `known` before; of a job that was opened by its entry of the queue, only
+ * that one counts. Undefined while that cannot be told.
  */
 export function runOfJob(
   { printQueue, status }: JobSource,
-  jobGuid: string,
+  { jobGuid, queueItemGuid }: { jobGuid: string; queueItemGuid?: string },
   known: string | null | undefined,
 ): string | null | undefined {
   const running = activePrintOf(EMPTY_LIST, status);
   if (running.jobGuid !== jobGuid || !running.printGuid) return null;
   if (known !== undefined && running.printGuid !== known) return running.printGuid;
   if (!printQueue) return undefined;
-  return printQueue.some(({ jobReadiness }) => jobReadiness?.jobGuid === jobGuid) ? null : running.printGuid;
+  const waits = (item: PrintQueueItem) =>
+    item.jobReadiness?.jobGuid === jobGuid && (queueItemGuid === undefined || item.queueItemGuid === queueItemGuid);
+  return printQueue.some(waits) ? null : running.printGuid;
 }
 
 function joinJobs<Item>(

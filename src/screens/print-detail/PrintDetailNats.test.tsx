@@ -162,6 +162,38 @@ test('a refused start says what the printer waits for, and a print that waits is
   expect(screen.getByText('PRINT PAUSED')).toBeOnTheScreen();
 });
 
+describe('a job that stands in the queue twice', () => {
+  const [first, second] = ['first', 'second'].map((guid) => makeQueueItem('job-1', undefined, guid));
+  const twice = { ...queued, printQueue: [first!, second!] };
+  const asked = () => mockPrinter.asked.map(({ fields }) => fields);
+
+  test('is removed and started by the entry that was opened', async () => {
+    await open(twice, { queueItemGuid: 'second' });
+    await press('print-delete-job');
+    await press('confirmation-confirm');
+    mockPrinter.asked[0]!.refuse('BAD_PARAMETERS');
+    await settle(500);
+    await press('print-detail-start-job');
+    expect(asked()).toMatchObject([{ queueItemGuid: 'second' }, { queueItemGuid: 'second' }]);
+    mockPrinter.asked[1]!.take();
+    await settle();
+  });
+
+  test('loses no other entry once that one has gone', async () => {
+    await open(twice, { queueItemGuid: 'first' });
+    await hear({ printQueue: [second!] });
+    expect(screen.queryByTestId('print-delete-job')).toBeNull();
+    await press('print-detail-start-job');
+    expect(asked()).toMatchObject([{ jobGuid: 'job-1' }]);
+  });
+
+  test('shows its run, although the other entry still waits', async () => {
+    await open(twice, { queueItemGuid: 'second' });
+    await hear({ status: makePrintingStatus(), printQueue: [first!] });
+    expect(screen.queryByTestId('print-detail-start-job')).toBeNull();
+  });
+});
+
 test('a refused deletion is said, and the print stays', async () => {
   const navigation = await open({ ...queued, printHistory: [makePrint()] }, { printGuid: 'print-1' });
   await press('print-delete-job');

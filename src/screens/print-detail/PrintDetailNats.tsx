@@ -27,13 +27,15 @@ export interface PrintDetailNatsProps {
   jobGuid: string;
   /** Null for a job that has not run. */
   printGuid: string | null;
+  /** The entry of the queue that the user has opened. Without it the first one that holds the job counts. */
+  queueItemGuid?: string;
   /** The current printer, whose job it is. */
   printer: SkyhubPrinter;
   showHero: boolean;
 }
 
 /** A job or print as its printer tells of it, with all that the printer can be asked to do about it. */
-export function PrintDetailNats({ jobGuid, printGuid, printer, showHero }: PrintDetailNatsProps) {
+export function PrintDetailNats({ jobGuid, printGuid, queueItemGuid, printer, showHero }: PrintDetailNatsProps) {
   const { t } = useTranslation();
   const isFocused = useIsFocused();
   const { serial } = printer;
@@ -43,9 +45,22 @@ export function PrintDetailNats({ jobGuid, printGuid, printer, showHero }: Print
   const model = usePrinterModel();
   const age = useStatusAge(model);
   const [isLeaving, setIsLeaving] = useState(false);
-  const { shown, isMissing, runGuid, expectRun } = useRunInView(jobGuid, printGuid, isLeaving);
-  const queueItemGuid = queueItemGuidForJob(useNatsPrintQueue(), jobGuid);
-  const actions = useDetailActions({ serial, jobGuid, runGuid, queueItemGuid, expectRun, onLeaving: setIsLeaving });
+  const { shown, isMissing, runGuid, expectRun } = useRunInView({
+    jobGuid,
+    askedRunGuid: printGuid,
+    queueItemGuid,
+    isLeaving,
+  });
+  const waitingItemGuid = queueItemGuidForJob(useNatsPrintQueue(), jobGuid, queueItemGuid);
+  const actions = useDetailActions({
+    serial,
+    jobGuid,
+    runGuid,
+    queueItemGuid: queueItemGuid ?? waitingItemGuid,
+    isQueued: waitingItemGuid !== undefined,
+    expectRun,
+    onLeaving: setIsLeaving,
+  });
   const assets = pickAssetRefs(shown?.job ?? null, shown?.print ?? null);
   const image = useStagedNatsAsset(assets.thumbnail);
   const resolveVote = useResolvePrintVote(serial, jobGuid);

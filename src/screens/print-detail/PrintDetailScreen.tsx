@@ -26,12 +26,13 @@ export function PrintDetailScreen() {
   if (params.source === 'skyhub') {
     return <PrintDetailSkyhub key={printRunGuid} printRunGuid={printRunGuid ?? ''} showHero={showHero} />;
   }
-  const { jobGuid, serial } = params;
+  const { jobGuid, serial, queueItemGuid } = params;
   if ((isPending && fetchStatus !== 'paused') || storageLoading) return <PrintDetailSkeleton showHero={showHero} />;
   const printer = printers?.find((candidate) => candidate.serial === serial);
   if (printer && serial === currentPrinter?.serial && canConnectRealtime(printer)) {
-    const print = { jobGuid, printGuid: printRunGuid ?? null };
-    return <PrintDetailNats key={`${jobGuid} ${printRunGuid}`} {...print} printer={printer} showHero={showHero} />;
+    const print = { jobGuid, printGuid: printRunGuid ?? null, queueItemGuid };
+    const key = `${jobGuid} ${printRunGuid} ${queueItemGuid}`;
+    return <PrintDetailNats key={key} {...print} printer={printer} showHero={showHero} />;
   }
   // A printer that the user does not have will tell him nothing later either.
   const withoutRecord = t(printers && !printer ? 'printDetail.gone' : 'printDetail.unavailableOffline');

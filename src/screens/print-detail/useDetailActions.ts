@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import {
@@ -25,7 +25,9 @@ interface DetailActionsInput {
   jobGuid: string;
   /** The run that is shown. Null for a job that waits. */
   runGuid: string | null;
+  /** The entry of the queue that a start takes. It may have left the queue meanwhile. */
   queueItemGuid: string | undefined;
+  isQueued: boolean;
   /** The job's next run is the one to show. */
   expectRun: () => void;
   /** What is shown is being taken away by the user himself. */
@@ -43,6 +45,7 @@ export function useDetailActions({
   jobGuid,
   runGuid,
   queueItemGuid,
+  isQueued,
   expectRun,
   onLeaving,
 }: DetailActionsInput) {
@@ -50,6 +53,13 @@ export function useDetailActions({
   const { showToast } = useToast();
   const { tellFailure, forgetFailure } = useFailureToast();
   const goBack = useGoBack();
+  const isOpen = useRef(false);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
   const [question, setQuestion] = useState<PendingConfirmation | null>(null);
   const { actions } = usePrinterModel();
   const { canStart, reason, warning, materialMismatch } = useJobStartBlock(jobGuid);
@@ -84,7 +94,8 @@ export function useDetailActions({
     onLeaving(true);
     row.begin(key);
     try {
-      if (await send()) goBack();
+      // a link may have brought another print to this screen meanwhile
+      if ((await send()) && isOpen.current) goBack();
     } catch (error) {
       row.clear(key);
       onLeaving(false);
@@ -121,16 +132,22 @@ export function useDetailActions({
             ),
         }),
     }),
-    ...(queueItemGuid && {
-      onRemoveFromQueue: () =>
-        setQuestion({
-          type: 'dangerous',
-          operationName: t('confirmation.removeFromQueue'),
-          confirmationText: t('confirmation.removeFromQueueMessage'),
-          run: () =>
-            takeAway(queueRow, queueItemGuid, () => remove.mutateAsync(queueItemGuid), t('queueSheet.removeJobFailed')),
-        }),
-    }),
+    ...(queueItemGuid &&
+      isQueued && {
+        onRemoveFromQueue: () =>
+          setQuestion({
+            type: 'dangerous',
+            operationName: t('confirmation.removeFromQueue'),
+            confirmationText: t('confirmation.removeFromQueueMessage'),
+            run: () =>
+              takeAway(
+                queueRow,
+                queueItemGuid,
+                () => remove.mutateAsync(queueItemGuid),
+                t('queueSheet.removeJobFailed'),
+              ),
+          }),
+      }),
     actionsPending: add.isPending || remove.isPending || deletion.isPending,
   };
   return { offered, question, dropQuestion: () => setQuestion(null) };

@@ -17,11 +17,18 @@ interface RunInView {
   expectRun: () => void;
 }
 
+interface AskedView {
+  jobGuid: string;
+  askedRunGuid: string | null;
+  queueItemGuid: string | undefined;
+  isLeaving: boolean;
+}
+
 /**
  * Follows a job from the queue through its run to the history. The screen stays with a run that it has once shown: between
  * two reports of the printer, and while the user's own deletion is under way (`isLeaving`), the last view stands.
  */
-export function useRunInView(jobGuid: string, askedRunGuid: string | null, isLeaving: boolean): RunInView {
+export function useRunInView({ jobGuid, askedRunGuid, queueItemGuid, isLeaving }: AskedView): RunInView {
   const source: JobSource = {
     jobs: useNatsData(({ jobs }) => jobs),
     printHistory: useNatsData(({ printHistory }) => printHistory),
@@ -33,7 +40,7 @@ export function useRunInView(jobGuid: string, askedRunGuid: string | null, isLea
   const [runBeforeStart, setRunBeforeStart] = useState<string | null>();
   const [lastShown, setLastShown] = useState<RunInView['shown']>(null);
 
-  const run = runGuid ?? runOfJob(source, jobGuid, runBeforeStart);
+  const run = runGuid ?? runOfJob(source, { jobGuid, queueItemGuid }, runBeforeStart);
   if (run && !runGuid) setRunGuid(run);
   const resolution = run === undefined ? { state: 'waiting' as const } : resolveJob(source, jobGuid, run);
   const isFound = resolution.state === 'found';

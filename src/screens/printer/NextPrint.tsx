@@ -13,7 +13,7 @@ export function NextPrint({ commands }: { commands: PrintCommands }) {
   const openDetails = useOpenPrintDetail();
   if (!nextPrint || activePrint || status.state === 'finished') return null;
 
-  const { jobGuid, canStart, startBlockReason, startBlockWarning, materialMismatch } = nextPrint;
+  const { jobGuid, queueItemGuid, canStart, startBlockReason, startBlockWarning, materialMismatch } = nextPrint;
   const block = startBlockDisplay(startBlockReason, startBlockWarning, materialMismatch, t);
   return (
     <>
@@ -31,8 +31,10 @@ export function NextPrint({ commands }: { commands: PrintCommands }) {
         showStart
         startPending={commands.startPending}
         startDisabled={!actions.canCommand || canStart === false}
-        onStartPress={() => commands.startNext(jobGuid)}
-        onJobDetailsPress={() => openDetails({ source: 'nats', serial, jobGuid, hideHero: true })}
+        onStartPress={() => commands.startNext({ jobGuid, queueItemGuid })}
+        onJobDetailsPress={() =>
+          openDetails({ source: 'nats', serial, jobGuid, ...(queueItemGuid && { queueItemGuid }), hideHero: true })
+        }
       />
     </>
   );

@@ -1,5 +1,6 @@
 import { useTranslation } from '../../i18n/useTranslation';
 import { useAbortPrint, usePausePrint, useResumePrint, useStartJob } from '../../printer/commands/commandHooks';
+import type { JobToStart } from '../../printer/commands/commandTable';
 import { usePrintTransition } from '../../printer/commands/printTransitions';
 import { useFailureToast } from '../../printer/commands/useFailureToast';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
@@ -41,7 +42,7 @@ export function usePrintCommands() {
     abort: (printGuid: string) => sendForPrint(abort, printGuid, t('printerView.abortFailed')),
     pause: (printGuid: string) => sendForPrint(pause, printGuid, t('printerView.pauseFailed')),
     resume: (printGuid: string) => sendForPrint(resume, printGuid, t('printerView.resumeFailed')),
-    startNext: (jobGuid: string) => send(start, { jobGuid }, t('printerView.startJobFailed'), 'toStart'),
+    startNext: (job: JobToStart) => send(start, job, t('printerView.startJobFailed'), 'toStart'),
   };
 }
 

@@ -62,8 +62,11 @@ export const FavoriteJobCard = memo(function FavoriteJobCard(card: JobCardProps)
 });
 
 function displayOf({ row, onOpenDetails }: JobCardProps) {
+  const { jobGuid, queueItemGuid } = row;
   const target: PrintTarget | null | undefined =
-    row.navTarget === undefined && row.jobGuid ? { source: 'nats', jobGuid: row.jobGuid } : row.navTarget;
+    row.navTarget === undefined && jobGuid
+      ? { source: 'nats', jobGuid, ...(queueItemGuid && { queueItemGuid }) }
+      : row.navTarget;
   return {
     name: row.name,
     thumbnailUri: row.thumbnailUri,

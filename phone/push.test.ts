@@ -1,3 +1,4 @@
+import assert from 'node:assert/strict';
 import { INTERNAL_SIGN_IN, SERIALS } from '../localcloud/demoData';
 import { journey, signIn } from './journey';
 
@@ -19,6 +20,37 @@ journey('a tapped push leads to its print or printer, with the app open, closed 
   await phone.see('notifications-screen');
   await phone.see('printer-name', 'Heron');
 });
+
+journey('a tapped push closes the question that is open', async (phone, { control }) => {
+  control.printerScene({ serial: SERIALS.cielo, scene: 'printing' });
+  await signIn(phone);
+  await phone.press('printer-controls-abort');
+  await phone.see('confirmation-confirm');
+  phone.tapPush(run);
+  await phone.see('print-detail-screen');
+  await phone.seeGone('confirmation-confirm');
+  phone.back();
+  await phone.seeGone('print-detail-screen');
+  await phone.press('printer-controls-abort');
+});
+
+journey(
+  'what is pushed during the guide comes after it',
+  async (phone) => {
+    await phone.press('welcome-skip-chip');
+    await signIn(phone);
+    await phone.see('guide-tray');
+    phone.tapPush(run);
+    phone.receivePush(run, { title: 'Lampshade', body: 'has successfully completed' });
+    await phone.press('guide-skip-chip');
+    await phone.see('guide-next-button', 'Close');
+    assert.ok(!phone.has('print-detail-screen') && !phone.has('toast'));
+    await phone.press('guide-next-button');
+    await phone.see('print-detail-screen');
+    await phone.see('toast', 'has successfully completed');
+  },
+  { isFirstStart: true },
+);
 
 journey(
   'a push that comes while the app is open is told in it, and its event counts as unread',

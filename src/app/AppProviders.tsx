@@ -11,6 +11,7 @@ import { TextsProvider } from '../i18n/useTranslation';
 import { onAppStateChange, queryClient } from '../session/queryClient';
 import { trackScreenView } from '../telemetry/analytics';
 import { reactNavigationIntegration } from '../telemetry/crashReporting';
+import { closeWindows } from '../ui/popup/screenCovers';
 import { AccentScope, useThemeColors } from '../ui/theme/themeStore';
 import { ToastProvider } from '../ui/toast/toast';
 import { GlobalToasts } from './GlobalToasts';
@@ -67,7 +68,7 @@ function Navigation({ children }: { children: ReactNode }) {
       documentTitle={NO_TITLE}
       onReady={() => reactNavigationIntegration.registerNavigationContainer(navigationRef)}
       // The first screen comes this way too: no navigator is there before the container.
-      onStateChange={trackCurrentScreen}
+      onStateChange={followRoute}
     >
       <StatusBar style={colors.scheme === 'dark' ? 'light' : 'dark'} />
       {children}
@@ -75,9 +76,15 @@ function Navigation({ children }: { children: ReactNode }) {
   );
 }
 
-function trackCurrentScreen() {
+let lastRouteKey: string | undefined;
+
+function followRoute() {
   const route = navigationRef.getCurrentRoute();
-  if (route) trackScreenView(route.name);
+  if (!route) return;
+  // A browser's own buttons do not ask first: the question about one screen must not stay over another.
+  if (lastRouteKey !== undefined && route.key !== lastRouteKey) closeWindows();
+  lastRouteKey = route.key;
+  trackScreenView(route.name);
 }
 
 const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 
 import { requestStoreReview } from '../platform/storeReview';
+import { coverScreens } from '../ui/popup/screenCovers';
 import { hasSeenAppGuide, markAppGuideSeen } from './boot/seenFlags';
 
 /** Lets the guide go before the system asks for a review. */
@@ -29,6 +30,8 @@ export function useAppGuide(newAccount: boolean): AppGuide {
       isCurrent = false;
     };
   }, [newAccount]);
+
+  useEffect(() => (isShown === false ? undefined : coverScreens('guide')), [isShown]);
 
   function giveUp() {
     isOverForThisRun = true;

@@ -14,7 +14,7 @@ import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { setNextScreenLoadTrigger } from '../../telemetry/screenLoad';
 import { mainTabBarBottomGap } from '../../ui/bottomBar';
 import { IsSeen } from '../../ui/IsSeen';
-import { type Drawer, isDrawerOpen, isDrawerOverPanes } from '../../ui/pager/drawer';
+import { coverByDrawer, type Drawer, isDrawerOpen, isDrawerOverPanes } from '../../ui/pager/drawer';
 import { Pager, type PagerDrawer } from '../../ui/pager/Pager';
 import { MAIN_TAB_BAR_PILL_H, MainTabBar } from '../../ui/pager/MainTabBar';
 import { useHardwareBack } from '../../ui/useHardwareBack';
@@ -132,6 +132,7 @@ function useEditing(pane: string | null, drawer: Drawer) {
 function useHomeDrawer(serial: string, drawer: Drawer): PagerDrawer {
   const { t } = useTranslation();
   const { selectPrinter, pairedReveal, clearPairedReveal } = useCurrentPrinterCtx();
+  useEffect(() => coverByDrawer(drawer), [drawer]);
   useEffect(() => {
     if (pairedReveal) drawer.setState({ isOpen: true });
   }, [drawer, pairedReveal]);

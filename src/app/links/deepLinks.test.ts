@@ -1,6 +1,7 @@
 import { getAnalyticsStats } from '../../telemetry/stats';
+import { coverScreens } from '../../ui/popup/screenCovers';
 import { navigationRef } from '../navigation/navigationRef';
-import { drainPendingDeepLink, openIncomingLink, takeInitialLink } from './deepLinks';
+import { drainPendingDeepLink, openDeepLink, openIncomingLink, takeInitialLink } from './deepLinks';
 import { clearPendingDeepLinks, peekPendingDeepLink } from './pendingLinks';
 import { parseDeepLink, resolveDeepLink } from './resolveDeepLink';
 
@@ -96,6 +97,22 @@ it('tells once of each link that it understands', async () => {
   const lastProperties = { screen: 'QRPairing', nested: 'ManualCodeEntry', cold_start: false };
   expect(told()).toMatchObject({ count: 2, lastProperties });
   clearPendingDeepLinks();
+});
+
+it('opens nothing behind the guide, and forgets the target of a user who has signed out', async () => {
+  const navigate = jest.spyOn(navigationRef, 'navigate').mockImplementation();
+  jest.spyOn(navigationRef, 'isReady').mockReturnValue(true);
+  jest.spyOn(navigationRef, 'getRootState').mockReturnValue({ routeNames: ['Home', 'Profile', 'Timelapses'] } as never);
+  const endGuide = coverScreens('guide');
+  expect(openDeepLink(app('profile'))).toBe(false);
+  clearPendingDeepLinks();
+  openDeepLink(app('home'));
+  openDeepLink(app('timelapses'));
+  expect(navigate).not.toHaveBeenCalled();
+  endGuide();
+  await Promise.resolve();
+  expect(navigate.mock.calls.map(([screen]) => screen)).toEqual(['Home', 'Timelapses']);
+  jest.restoreAllMocks();
 });
 
 it('keeps links until the signed-in screens are there, then opens them in their order', async () => {

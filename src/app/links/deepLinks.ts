@@ -5,6 +5,7 @@ import { DEEP_LINK_WEB_ORIGIN } from '../../config';
 import { trackEvent } from '../../telemetry/analytics';
 import { AnalyticsEvent } from '../../telemetry/analyticsEvents';
 import { setNextScreenLoadTrigger } from '../../telemetry/screenLoad';
+import { uncoverScreens } from '../../ui/popup/screenCovers';
 import { navigationRef } from '../navigation/navigationRef';
 import type { Routes } from '../navigation/route';
 import { type PrintersStackRoutes, type RouteName, ROUTES } from '../navigation/routes';
@@ -19,13 +20,8 @@ function rootRouteNames(): readonly string[] {
   return (navigationRef.isReady() && navigationRef.getRootState()?.routeNames) || [];
 }
 
-/** The signed-in screens are there, so a link can open at once. */
-function isAppNavigatorMounted(): boolean {
-  return rootRouteNames().includes('Home');
-}
-
-function navigateTo({ screen, params }: ResolvedDeepLink): boolean {
-  if (!rootRouteNames().includes(screen)) return false;
+function navigateTo({ screen, params }: ResolvedDeepLink): void {
+  if (!rootRouteNames().includes(screen)) return;
   const navigate = navigationRef.navigate as (
     name: RouteName,
     params: PrintersStackRoutes[RouteName],
@@ -33,20 +29,30 @@ function navigateTo({ screen, params }: ResolvedDeepLink): boolean {
   ) => void;
   // A screen that is open already comes back to the top: a second one of it would follow the same printer twice.
   navigate(screen, params, { pop: true });
-  return true;
 }
 
-export function navigateToDeepLink(link: string): boolean {
-  const resolved = resolveDeepLink(link);
-  return resolved !== null && navigateTo(resolved);
+/**
+ * Opens the link, and gives whether that was at once: it waits for the sign-in, for the end of the guide, and until no
+ * question lies over the screens, since its answer would be given to what has opened behind it.
+ */
+export function openDeepLink(link: string): boolean {
+  setPendingDeepLink(link);
+  drainPendingDeepLink();
+  return peekPendingDeepLink() === null;
 }
 
-/** Opens what waited for the sign-in, in its order. What cannot be opened is dropped. */
+/** Opens what waits, once somebody has signed in. */
 export function drainPendingDeepLink(): void {
+  if (rootRouteNames().length > 0 && peekPendingDeepLink() !== null) uncoverScreens(openPendingLinks);
+}
+
+/** In their order. What cannot be opened is dropped. */
+function openPendingLinks(): void {
+  // the user may have signed out meanwhile
   if (rootRouteNames().length === 0) return;
-  for (let link = peekPendingDeepLink(); link !== null; link = peekPendingDeepLink()) {
-    navigateToDeepLink(link);
-    consumePendingDeepLink();
+  for (let link = consumePendingDeepLink(); link !== null; link = consumePendingDeepLink()) {
+    const target = resolveDeepLink(link);
+    if (target) navigateTo(target);
   }
 }
 
@@ -86,8 +92,7 @@ export function openIncomingLink(link: string, passOn: (link: string) => void): 
     return;
   }
   trackOpened(link, false);
-  if (navigateToDeepLink(link) || isAppNavigatorMounted()) return;
-  setPendingDeepLink(link);
+  openDeepLink(link);
 }
 
 /** The browser's address bar and links that are not ours come this way: only what our own table allows gets through. */

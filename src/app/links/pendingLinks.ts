@@ -1,4 +1,4 @@
-/** Links that arrived before the signed-in screens existed, in their order. They open after the sign-in. */
+/** Links that cannot open yet, in their order: nobody has signed in, or something lies over the screens. */
 let pending: string[] = [];
 
 export function setPendingDeepLink(link: string): void {

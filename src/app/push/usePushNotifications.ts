@@ -12,8 +12,7 @@ import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { pushLog } from '../../telemetry/appLog';
 import { useToast } from '../../ui/toast/toast';
 import { useLatest } from '../../ui/useLatest';
-import { navigateToDeepLink, setLinkScreenLoadTrigger } from '../links/deepLinks';
-import { setPendingDeepLink } from '../links/pendingLinks';
+import { openDeepLink, setLinkScreenLoadTrigger } from '../links/deepLinks';
 import { resolveDeepLink } from '../links/resolveDeepLink';
 import { notificationTapUrl, printerLink, type PushPayload } from './pushTarget';
 
@@ -65,7 +64,6 @@ function openPush(payload: PushPayload, trigger: 'system' | 'toast'): void {
     type: typeof payload.type === 'string' ? payload.type : null,
     screen: resolveDeepLink(link)?.screen ?? null,
   });
-  const isOpen = navigateToDeepLink(link);
+  const isOpen = openDeepLink(link);
   pushLog.log(`tap → ${link}${isOpen ? '' : ' (buffered)'}`);
-  if (!isOpen) setPendingDeepLink(link);
 }

@@ -1,6 +1,5 @@
 import type { Resolution } from '../../protocol/velmarin/devlane/shared/v1/resolution_pb';
 import type { NatsBroadcastFields } from '../../realtime/broadcasts/dataStore';
-import { EMPTY_LIST } from '../../realtime/broadcasts/jobCollections';
 import type { CommandRequest, CommandRules } from '../../realtime/commands/carryOut';
 import { ask } from '../../realtime/services/sendRequest';
 import { AnalyticsEvent, type AnalyticsEventName } from '../../telemetry/analyticsEvents';

@@ -1,9 +1,8 @@
-import type { BottomSheetModal } from '@gorhom/bottom-sheet';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { ConfirmationTray, type ConfirmationType } from '../../ui/popup/ConfirmationTray';
-import { FilterTray } from '../../ui/popup/FilterTray';
+import { FilterTray, type TrayHandle } from '../../ui/popup/FilterTray';
 import { SentryFeedback, useSentryFeedback } from '../../ui/feedback/SentryFeedback';
 import { FramedButton } from '../../ui/FramedButton';
 import type { PopupHandle } from '../../ui/popup/PopupModal';
@@ -63,8 +62,8 @@ export function ConfirmationSamples() {
 
 export function PopupSamples() {
   const popup = useRef<PopupHandle>(null);
-  const tray = useRef<BottomSheetModal>(null);
-  const shortTray = useRef<BottomSheetModal>(null);
+  const tray = useRef<TrayHandle>(null);
+  const shortTray = useRef<TrayHandle>(null);
   return (
     <Row>
       <FramedButton shape="pill" label="Popup select" testID="gallery-popup" onPress={() => popup.current?.present()} />

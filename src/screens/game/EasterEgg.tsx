@@ -3,6 +3,7 @@ import { Modal, Pressable, StyleSheet, useWindowDimensions, View } from 'react-n
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { coverScreens } from '../../ui/popup/screenCovers';
+import { useLatest } from '../../ui/useLatest';
 import { CRTFrame } from './CRTFrame';
 import { CRT_PALETTE } from './crtPalette';
 import { CrtText } from './CrtText';
@@ -18,7 +19,8 @@ export function EasterEgg({ onClose }: { onClose?: () => void }) {
   const { top, bottom } = useSafeAreaInsets();
   const { height } = useWindowDimensions();
   const { game, start, tap, isPerfect } = useGame();
-  useEffect(() => coverScreens('window'), []);
+  const close = useLatest(onClose);
+  useEffect(() => coverScreens('window', () => close.current?.()), [close]);
   return (
     <Modal animationType="fade" statusBarTranslucent onRequestClose={onClose}>
       <View style={[styles.room, { paddingTop: top + 4, paddingBottom: bottom + 4 }]}>

@@ -1,4 +1,3 @@
-import type { BottomSheetModal } from '@gorhom/bottom-sheet';
 import { useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
@@ -13,6 +12,7 @@ import { EmptyState } from '../../ui/EmptyState';
 import { FailedState } from '../../ui/FailedState';
 import { Icon } from '../../ui/Icon';
 import { PrintCardSkeletonList } from '../../ui/PrintCardSkeletonList';
+import type { TrayHandle } from '../../ui/popup/FilterTray';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { EventList } from './EventList';
 import { listedEvents } from './eventSections';
@@ -41,7 +41,7 @@ export function NotificationsView({ serial, onScreen, deferred = false, insets, 
   const { background } = useThemeColors();
   const [tab, setTab] = useState<NotificationsTab>('current');
   const [selected, setSelected] = useState(NO_PRINTERS);
-  const filterSheet = useRef<BottomSheetModal>(null);
+  const filterSheet = useRef<TrayHandle>(null);
   const { data: unread = [] } = useUnreadEvents();
   const filter = tab === 'all' ? selected : NO_PRINTERS;
   // the service can tell the events of one printer from the others, not those of two

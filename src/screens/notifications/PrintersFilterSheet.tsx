@@ -1,17 +1,16 @@
-import type { BottomSheetModal } from '@gorhom/bottom-sheet';
 import { type RefObject, useState } from 'react';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { toggled } from '../../lib/toggled';
 import { usePrinterAliases } from '../../printer/choice/printerAliases';
 import { printerLabel, useVisiblePrinters } from '../../printer/choice/printersQuery';
-import { FilterTray } from '../../ui/popup/FilterTray';
+import { FilterTray, type TrayHandle } from '../../ui/popup/FilterTray';
 import { SettingsCheckRow } from '../../ui/settings/SettingsCheckRow';
 import { SettingsGroup } from '../../ui/settings/SettingsGroup';
 import { SettingsHelperText } from '../../ui/settings/SettingsHelperText';
 
 interface PrintersFilterSheetProps {
-  sheetRef: RefObject<BottomSheetModal | null>;
+  sheetRef: RefObject<TrayHandle | null>;
   selected: ReadonlySet<string>;
   onApply: (serials: ReadonlySet<string>) => void;
 }

@@ -1,9 +1,8 @@
-import type { BottomSheetModal } from '@gorhom/bottom-sheet';
 import { type RefObject, useState } from 'react';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { toggled } from '../../lib/toggled';
-import { FilterTray } from '../../ui/popup/FilterTray';
+import { FilterTray, type TrayHandle } from '../../ui/popup/FilterTray';
 import { SettingsCheckRow } from '../../ui/settings/SettingsCheckRow';
 import { SettingsGroup } from '../../ui/settings/SettingsGroup';
 import {
@@ -26,7 +25,7 @@ const STATUS_LABELS = {
 } as const satisfies Record<PrinterStatusOption, string>;
 
 interface PrinterFilterSheetProps {
-  sheetRef: RefObject<BottomSheetModal | null>;
+  sheetRef: RefObject<TrayHandle | null>;
   options: PrinterFilterOptions;
   selected: PrinterFilters;
   onApply: (filters: PrinterFilters) => void;

@@ -1,8 +1,7 @@
-import type { BottomSheetModal } from '@gorhom/bottom-sheet';
 import { type RefObject, useState } from 'react';
 
 import { useTranslation } from '../../i18n/useTranslation';
-import { FilterTray } from '../../ui/popup/FilterTray';
+import { FilterTray, type TrayHandle } from '../../ui/popup/FilterTray';
 import { SettingsCheckRow } from '../../ui/settings/SettingsCheckRow';
 import { SettingsGroup } from '../../ui/settings/SettingsGroup';
 import { PRINTER_SORT_DEFAULT, PRINTER_SORT_OPTIONS, type PrinterSort } from './drawerList';
@@ -15,7 +14,7 @@ export const PRINTER_SORT_LABELS = {
 const TRAY_HEIGHT = 398;
 
 interface PrinterSortSheetProps {
-  sheetRef: RefObject<BottomSheetModal | null>;
+  sheetRef: RefObject<TrayHandle | null>;
   sort: PrinterSort;
   onApply: (sort: PrinterSort) => void;
 }

@@ -1,4 +1,3 @@
-import type { BottomSheetModal } from '@gorhom/bottom-sheet';
 import { useNavigation } from '@react-navigation/native';
 import { memo, useCallback, useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, Keyboard, StyleSheet, Text, type TextInput, View } from 'react-native';
@@ -22,6 +21,7 @@ import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
 import { Touchable } from '../../ui/Touchable';
+import type { TrayHandle } from '../../ui/popup/FilterTray';
 import { useIdleOnce } from '../../ui/useIdleOnce';
 import { useLatest } from '../../ui/useLatest';
 import { activeFilterCount, EMPTY_PRINTER_FILTERS, hasActiveFilters, PRINTER_SORT_DEFAULT } from './drawerList';
@@ -224,8 +224,8 @@ interface FilterTagsProps extends Pick<DrawerChoice, 'sort' | 'filters'> {
 const FilterTags = memo(function FilterTags({ sort, filters, options, onApply }: FilterTagsProps) {
   const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
-  const sortSheet = useRef<BottomSheetModal>(null);
-  const filterSheet = useRef<BottomSheetModal>(null);
+  const sortSheet = useRef<TrayHandle>(null);
+  const filterSheet = useRef<TrayHandle>(null);
   const open = (sheet: typeof sortSheet) => {
     Keyboard.dismiss();
     sheet.current?.present();

@@ -1,4 +1,3 @@
-import type { BottomSheetModal } from '@gorhom/bottom-sheet';
 import { memo, useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -18,6 +17,7 @@ import { useUserProfile } from '../../skyhub/userProfile';
 import { type PendingConfirmation, PendingConfirmTray } from '../../ui/popup/PendingConfirmTray';
 import { SelectionTray, selectionTrayHeight } from '../../ui/SelectionTray';
 import { ThemedRefreshControl } from '../../ui/ThemedRefreshControl';
+import type { TrayHandle } from '../../ui/popup/FilterTray';
 import { FavoriteJobCard, HistoryJobCard, QueueJobCard } from './JobCards';
 import { PRINTS_TABS, PrintsHeader } from './PrintsHeader';
 import { PrintsList } from './PrintsList';
@@ -70,7 +70,7 @@ const PrintLists = memo(function PrintLists({
     (target: PrintTarget) => openDetail(target.source === 'nats' ? { ...target, serial } : target),
     [openDetail, serial],
   );
-  const scopeSheet = useRef<BottomSheetModal>(null);
+  const scopeSheet = useRef<TrayHandle>(null);
   useJobsScreenLoad({ serial, onScreen, tab, isLoading: list.state === 'loading', isEmpty: rows.length === 0 });
 
   // before it is known which jobs are the user's own, "all" would take those of others

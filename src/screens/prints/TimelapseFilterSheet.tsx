@@ -1,10 +1,9 @@
-import type { BottomSheetModal } from '@gorhom/bottom-sheet';
 import { type RefObject, useState } from 'react';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { toggled } from '../../lib/toggled';
 import type { PrintResult } from '../../printer/model/normalizedStatus';
-import { FilterTray } from '../../ui/popup/FilterTray';
+import { FilterTray, type TrayHandle } from '../../ui/popup/FilterTray';
 import { SettingsCheckRow } from '../../ui/settings/SettingsCheckRow';
 import { SettingsGroup } from '../../ui/settings/SettingsGroup';
 
@@ -18,7 +17,7 @@ export const OUTCOME_I18N = {
 const OUTCOMES = Object.keys(OUTCOME_I18N) as PrintResult[];
 
 interface TimelapseFilterSheetProps {
-  sheetRef: RefObject<BottomSheetModal | null>;
+  sheetRef: RefObject<TrayHandle | null>;
   selected: ReadonlySet<PrintResult>;
   onApply: (outcomes: ReadonlySet<PrintResult>) => void;
 }

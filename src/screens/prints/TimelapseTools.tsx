@@ -1,4 +1,3 @@
-import type { BottomSheetModal } from '@gorhom/bottom-sheet';
 import { memo, useRef, type RefObject } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
@@ -8,6 +7,7 @@ import { OwnerScopeSheet } from '../../prints/OwnerScopeSheet';
 import { OWNER_SCOPE_DEFAULT } from '../../prints/printsScope';
 import { FilterTag } from '../../ui/FilterTag';
 import { ChoiceTray } from '../../ui/popup/ChoiceTray';
+import type { TrayHandle } from '../../ui/popup/FilterTray';
 import { SORT_DEFAULT, type TimelapseFilters } from './timelapseFilters';
 import { OUTCOME_I18N, TimelapseFilterSheet } from './TimelapseFilterSheet';
 import type { TimelapseSort } from './timelapseRows';
@@ -25,9 +25,9 @@ export const TimelapseTools = memo(function TimelapseTools({ filters }: { filter
   const sort = useStore(filters, (all) => all.sort);
   const outcomes = useStore(filters, (all) => all.outcomes);
   const scope = useStore(filters, (all) => all.scope);
-  const sortSheet = useRef<BottomSheetModal>(null);
-  const outcomeSheet = useRef<BottomSheetModal>(null);
-  const scopeSheet = useRef<BottomSheetModal>(null);
+  const sortSheet = useRef<TrayHandle>(null);
+  const outcomeSheet = useRef<TrayHandle>(null);
+  const scopeSheet = useRef<TrayHandle>(null);
 
   const scopeLabels = { all: t('timelapses.scope.all'), mine: t('timelapses.scope.mine') };
   const [onlyOutcome] = outcomes;
@@ -80,7 +80,7 @@ export const TimelapseTools = memo(function TimelapseTools({ filters }: { filter
   );
 });
 
-function present(sheet: RefObject<BottomSheetModal | null>) {
+function present(sheet: RefObject<TrayHandle | null>) {
   Keyboard.dismiss();
   sheet.current?.present();
 }

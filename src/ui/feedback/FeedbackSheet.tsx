@@ -58,7 +58,12 @@ export function FeedbackSheet({ visible, onClose }: FeedbackSheetProps) {
   }
 
   return (
-    <ModalWindow visible={visible} label={t('feedback.title')} onRequestClose={() => cancel?.()}>
+    <ModalWindow
+      visible={visible}
+      label={t('feedback.title')}
+      onRequestClose={() => cancel?.()}
+      keepsText={message !== ''}
+    >
       <Pressable {...POINTER_ONLY} onPress={cancel} style={[StyleSheet.absoluteFill, styles.backdrop]} />
       <View pointerEvents="box-none" style={styles.place}>
         <View style={[styles.sheet, { paddingBottom: 20 + (keyboardHeight || bottom) }]} testID="feedback-sheet">

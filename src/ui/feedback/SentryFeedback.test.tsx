@@ -1,7 +1,8 @@
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { Text } from 'react-native';
 
 import { Sentry } from '../../telemetry/crashReporting';
+import { uncoverScreens } from '../popup/screenCovers';
 import { renderInApp } from '../testing';
 import { SentryFeedback, useSentryFeedback } from './SentryFeedback';
 
@@ -44,6 +45,16 @@ describe('feedback', () => {
     await act(async () => answer(false));
     expect(screen.getByTestId('feedback-failure')).toBeOnTheScreen();
     expect(screen.getByTestId('feedback-text')).toHaveProp('value', 'It hangs.');
+  });
+
+  it('keeps what was typed when a link is opened, which waits until it is closed', async () => {
+    const openTarget = jest.fn();
+    await write('It hangs.');
+    await act(async () => uncoverScreens(openTarget));
+    expect(screen.getByTestId('feedback-text')).toHaveProp('value', 'It hangs.');
+    expect(openTarget).not.toHaveBeenCalled();
+    await press('cancel');
+    await waitFor(() => expect(openTarget).toHaveBeenCalledTimes(1));
   });
 
   it('starts empty after it was cancelled', async () => {

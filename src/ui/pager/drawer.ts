@@ -1,5 +1,7 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
+import { coverScreens } from '../popup/screenCovers';
+
 interface DrawerState {
   /** It lies open, or is on its way there. */
   isOpen: boolean;
@@ -14,6 +16,22 @@ export type Drawer = StoreApi<DrawerState>;
 
 export function createDrawer(): Drawer {
   return createStore(() => ({ isOpen: false, isVisible: false, isFullyOpen: false }));
+}
+
+/** Lets a link close the open drawer. Gives the function that ends that. */
+export function coverByDrawer(drawer: Drawer): () => void {
+  let uncover: (() => void) | null = null;
+  function follow({ isOpen }: DrawerState) {
+    if (isOpen === (uncover !== null)) return;
+    uncover?.();
+    uncover = isOpen ? coverScreens('drawer', () => drawer.setState({ isOpen: false })) : null;
+  }
+  follow(drawer.getState());
+  const unsubscribe = drawer.subscribe(follow);
+  return () => {
+    unsubscribe();
+    uncover?.();
+  };
 }
 
 export const isDrawerOpen = ({ isOpen }: DrawerState) => isOpen;

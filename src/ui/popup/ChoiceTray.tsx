@@ -1,15 +1,14 @@
-import type { BottomSheetModal } from '@gorhom/bottom-sheet';
 import { type RefObject, useState } from 'react';
 
 import { SettingsCheckRow } from '../settings/SettingsCheckRow';
 import { SettingsGroup } from '../settings/SettingsGroup';
-import { FilterTray } from './FilterTray';
+import { FilterTray, type TrayHandle } from './FilterTray';
 
 /** Two rows under a title, with the footer. */
 const SMALL_TRAY_HEIGHT = 398;
 
 export interface ChoiceTrayProps<Value extends string> {
-  sheetRef: RefObject<BottomSheetModal | null>;
+  sheetRef: RefObject<TrayHandle | null>;
   title: string;
   options: readonly { value: Value; label: string }[];
   current: Value;

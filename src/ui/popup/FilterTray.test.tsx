@@ -1,18 +1,23 @@
 import type { BottomSheetModalProps } from '@gorhom/bottom-sheet';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { createRef, type ReactNode } from 'react';
+import { createRef, type ReactNode, type Ref } from 'react';
 import { View } from 'react-native';
 
 import '../../i18n/i18n';
-import { FilterTray } from './FilterTray';
+import type { BackListener } from '../../platform/backTypes';
+import { FilterTray, type TrayHandle } from './FilterTray';
+import { areScreensCovered, uncoverScreens } from './screenCovers';
 
 let mockSheet: BottomSheetModalProps;
+const mockModal = { present: jest.fn(), dismiss: jest.fn() };
 
 jest.mock('@gorhom/bottom-sheet', () => {
+  const { useImperativeHandle } = jest.requireActual<typeof import('react')>('react');
   const Box = ({ children }: { children: ReactNode }) => children;
   return {
-    BottomSheetModal(props: BottomSheetModalProps) {
+    BottomSheetModal({ ref, ...props }: BottomSheetModalProps & { ref: Ref<unknown> }) {
       mockSheet = props;
+      useImperativeHandle(ref, () => mockModal);
       const Footer = props.footerComponent!;
       return (
         <>
@@ -26,48 +31,80 @@ jest.mock('@gorhom/bottom-sheet', () => {
   };
 });
 
+const mockBack = new Set<BackListener>();
+jest.mock('../../platform/back', () => ({
+  addBackListener: (listener: BackListener) => {
+    mockBack.add(listener);
+    return () => mockBack.delete(listener);
+  },
+}));
+
 async function renderTray() {
   const onOpen = jest.fn();
   const onApply = jest.fn();
-  await render(
-    <FilterTray sheetRef={createRef()} onOpen={onOpen} onReset={jest.fn()} onApply={onApply} testID="tray">
+  const tray = createRef<TrayHandle>();
+  const { unmount } = await render(
+    <FilterTray sheetRef={tray} onOpen={onOpen} onReset={jest.fn()} onApply={onApply} testID="tray">
       <View />
     </FilterTray>,
   );
-  return { onOpen, onApply };
+  const present = () => act(async () => tray.current!.present());
+  const dismiss = () => act(async () => tray.current!.dismiss());
+  return { onOpen, onApply, present, dismiss, unmount };
 }
 
 const animate = (from: number, to: number) => act(async () => mockSheet.onAnimate!(from, to, 0, 0));
 const arrive = (index: number) => act(async () => mockSheet.onChange!(index, 0, 0));
+const nextFrame = () => act(() => new Promise<void>((resolve) => requestAnimationFrame(() => resolve())));
 const apply = () => fireEvent.press(screen.getByTestId('tray-apply'));
 
+beforeEach(() => jest.clearAllMocks());
+
 describe('filter tray', () => {
-  it('tells each opening once, as it starts', async () => {
-    const { onOpen } = await renderTray();
+  it('tells each opening once, with motion and without', async () => {
+    const { onOpen, present } = await renderTray();
+    await present();
     await animate(-1, 0);
-    expect(onOpen).toHaveBeenCalledTimes(1);
     await arrive(0);
     await animate(0, -1);
     await arrive(-1);
     expect(onOpen).toHaveBeenCalledTimes(1);
-    await animate(-1, 0);
-    expect(onOpen).toHaveBeenCalledTimes(2);
-  });
-
-  it('tells an opening without motion, of which the sheet only reports the end', async () => {
-    const { onOpen } = await renderTray();
+    await present();
     await arrive(0);
     await arrive(-1);
-    await arrive(0);
     expect(onOpen).toHaveBeenCalledTimes(2);
   });
 
   it('applies nothing any more once it is closing', async () => {
-    const { onApply } = await renderTray();
+    const { onApply, present, dismiss } = await renderTray();
+    await present();
     await animate(-1, 0);
     await apply();
-    await animate(0, -1);
+    await dismiss();
     await apply();
     expect(onApply).toHaveBeenCalledTimes(1);
+  });
+
+  it('goes with its owner, also before it has moved', async () => {
+    const { present, unmount } = await renderTray();
+    await present();
+    await unmount();
+    expect(mockModal.dismiss).toHaveBeenCalledTimes(1);
+    expect(areScreensCovered()).toBe(false);
+  });
+
+  it.each([
+    ['the back button', () => expect([...mockBack].map((listener) => listener())).toEqual([true])],
+    ['a link', () => uncoverScreens(() => {})],
+  ])('is closed by %s before it has moved, and goes at its first move', async (_name, close) => {
+    const { present } = await renderTray();
+    await present();
+    await act(async () => close());
+    expect(areScreensCovered()).toBe(false);
+    expect(mockBack.size).toBe(0);
+    expect(mockModal.dismiss).not.toHaveBeenCalled();
+    await animate(-1, 0);
+    await nextFrame();
+    expect(mockModal.dismiss).toHaveBeenCalledTimes(1);
   });
 });

@@ -6,7 +6,17 @@ import {
   type BottomSheetBackgroundProps,
   type BottomSheetFooterProps,
 } from '@gorhom/bottom-sheet';
-import { useCallback, useEffect, useMemo, useRef, useState, type ReactNode, type RefObject } from 'react';
+import {
+  useCallback,
+  useEffect,
+  useImperativeHandle,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+  type ReactNode,
+  type RefObject,
+} from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -33,9 +43,14 @@ const HEADER_HEIGHT = 92;
 const HEADER_FADE = 20;
 const FOOTER_SPACE = 88;
 
+export interface TrayHandle {
+  present: () => void;
+  dismiss: () => void;
+}
+
 export interface FilterTrayProps {
   /** The owner opens the tray through it, and closes it after applying. */
-  sheetRef: RefObject<BottomSheetModal | null>;
+  sheetRef: RefObject<TrayHandle | null>;
   children?: ReactNode;
   /** Height of a tray for a few rows; in a large font it grows with them. Without it the tray is as tall as it can. */
   height?: number;
@@ -54,7 +69,6 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
   const styles = useThemedStyles(createStyles);
   const insets = useSafeAreaInsets();
   const { width: windowWidth, height: windowHeight } = useWindowDimensions();
-  const { onChange: onBackTargetChange } = useSheetBackHandler(sheetRef);
   const header = useRef<View>(null);
   const title = useRef<Text>(null);
   const releaseFocus = useRef<(() => void) | null>(null);
@@ -65,24 +79,11 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
   const snapPoint = Math.min(tallest, needed);
   const snapPoints = useMemo(() => [snapPoint], [snapPoint]);
 
-  const close = useCallback(() => sheetRef.current?.dismiss(), [sheetRef]);
-
-  // With reduced motion the sheet never says that it starts to move, only where it has arrived.
-  const [isOpen, setOpen] = useState(false);
-  useEffect(() => (isOpen ? coverScreens('sheet') : undefined), [isOpen]);
-  const wasOpen = useRef(false);
-  function follow(index: number) {
-    const opens = index >= 0;
-    if (opens === wasOpen.current) return;
-    wasOpen.current = opens;
-    setOpen(opens);
-    if (opens) onOpen?.();
-  }
+  const { sheet, isOpen, wasOpen, follow, close, onDismiss } = useSheet(sheetRef, onOpen);
 
   function handleChange(index: number) {
     follow(index);
-    onBackTargetChange(index);
-    if (index < 0) {
+    if (!wasOpen.current) {
       releaseFocus.current?.();
       releaseFocus.current = null;
     } else if (header.current && title.current) {
@@ -109,12 +110,12 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
         testID={testID}
       />
     ),
-    [actions, testID],
+    [actions, testID, wasOpen],
   );
 
   return (
     <BottomSheetModal
-      ref={sheetRef}
+      ref={sheet}
       accessible={false}
       accessibilityRole={null}
       accessibilityLabel={null}
@@ -126,6 +127,7 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
       handleComponent={null}
       onChange={handleChange}
       onAnimate={(_from, to) => follow(to)}
+      onDismiss={onDismiss}
       backdropComponent={renderBackdrop}
       backgroundComponent={SheetBackground}
       footerComponent={onReset && onApply ? renderFooter : undefined}
@@ -164,6 +166,64 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
       </BottomSheetScrollView>
     </BottomSheetModal>
   );
+}
+
+/**
+ * The tray counts as open from the moment when it is asked to open, some frames before its sheet moves. So long already the
+ * back button, a link and an owner who goes can close it. The library would leave a sheet that has not moved yet where it
+ * is, over the whole app.
+ */
+function useSheet(handle: RefObject<TrayHandle | null>, onOpen: (() => void) | undefined) {
+  const sheet = useRef<BottomSheetModal>(null);
+  const [isOpen, setOpen] = useState(false);
+  const wasOpen = useRef(false);
+  const hasMoved = useRef(false);
+  const isMounted = useRef(false);
+  const latestOnOpen = useLatest(onOpen);
+  const { onChange: onBackTargetChange } = useSheetBackHandler(handle);
+
+  const turn = useCallback(
+    (opens: boolean) => {
+      if (opens === wasOpen.current) return;
+      wasOpen.current = opens;
+      setOpen(opens);
+      onBackTargetChange(opens ? 0 : -1);
+      if (opens) latestOnOpen.current?.();
+    },
+    [latestOnOpen, onBackTargetChange],
+  );
+  const present = useCallback(() => {
+    turn(true);
+    isMounted.current = true;
+    sheet.current?.present();
+  }, [turn]);
+  const close = useCallback(() => {
+    turn(false);
+    // Dismissed before it moves, it would never open again: it goes at its first move.
+    if (hasMoved.current) sheet.current?.dismiss();
+  }, [turn]);
+
+  /** With reduced motion the sheet never says that it starts to move, only where it has arrived. */
+  function follow(index: number) {
+    const isFirstMove = !hasMoved.current;
+    hasMoved.current = index >= 0;
+    if (index < 0) turn(false);
+    else if (isFirstMove && !wasOpen.current) requestAnimationFrame(close);
+  }
+
+  useImperativeHandle(handle, () => ({ present, dismiss: close }), [present, close]);
+  useEffect(() => (isOpen ? coverScreens('sheet', close) : undefined), [isOpen, close]);
+  // before the sheet's own end, which does not take away what has not moved
+  useLayoutEffect(
+    () => () => {
+      if (isMounted.current) sheet.current?.dismiss();
+    },
+    [],
+  );
+  const onDismiss = useCallback(() => {
+    isMounted.current = false;
+  }, []);
+  return { sheet, isOpen, wasOpen, follow, close, onDismiss };
 }
 
 function takeFocus(header: View, title: Text, label: string): () => void {

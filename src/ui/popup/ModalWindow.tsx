@@ -3,6 +3,7 @@ import { Modal, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-n
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import Animated, { ReduceMotion, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
+import { useLatest } from '../useLatest';
 import { coverScreens } from './screenCovers';
 
 const FADE_MS = 200;
@@ -23,6 +24,8 @@ interface ModalWindowProps {
   /** Runs for the back button, the Escape key in a browser. */
   onRequestClose: () => void;
   onShow?: () => void;
+  /** The user has typed something into it: a link that he opens waits until he closes it. */
+  keepsText?: boolean;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
@@ -31,7 +34,15 @@ interface ModalWindowProps {
  * A window over the whole app. While it fades out it takes every press and answers none: a finger on its way to a
  * button that is just leaving must press neither that button nor what lies behind it.
  */
-export function ModalWindow({ visible, label, onRequestClose, onShow, style, children }: ModalWindowProps) {
+export function ModalWindow({
+  visible,
+  label,
+  onRequestClose,
+  onShow,
+  keepsText = false,
+  style,
+  children,
+}: ModalWindowProps) {
   const [isOpen, setOpen] = useState(visible);
   if (visible && !isOpen) setOpen(true);
   const opacity = useSharedValue(0);
@@ -42,7 +53,8 @@ export function ModalWindow({ visible, label, onRequestClose, onShow, style, chi
     const timer = setTimeout(() => setOpen(false), FADE_MS);
     return () => clearTimeout(timer);
   }, [visible, opacity]);
-  useEffect(() => (isOpen ? coverScreens('window') : undefined), [isOpen]);
+  const close = useLatest(visible && !keepsText ? onRequestClose : undefined);
+  useEffect(() => (isOpen ? coverScreens('window', () => close.current?.()) : undefined), [isOpen, close]);
 
   const fade = useAnimatedStyle(() => ({ opacity: opacity.get() }));
   return (

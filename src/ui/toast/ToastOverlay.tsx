@@ -2,6 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useIsGuideOpen } from '../popup/screenCovers';
 import { AnimatedToastItem } from './AnimatedToastItem';
 import type { ToastEntry, ToastStore } from './toastStore';
 import { ToastView } from './ToastView';
@@ -12,7 +13,8 @@ const SWALLOW_MS = 300;
 /** The layer over the whole app that holds the newest toast. */
 export function ToastOverlay({ toasts }: { toasts: ToastStore }) {
   const { top } = useSafeAreaInsets();
-  const newest = useSyncExternalStore(toasts.subscribe, toasts.newest, toasts.newest);
+  const latest = useSyncExternalStore(toasts.subscribe, toasts.newest, toasts.newest);
+  const newest = useIsGuideOpen() ? undefined : latest;
   const gone = useJustGone(newest);
 
   return (

@@ -34,3 +34,17 @@ it('says that a download failed, and tries again when the printer is back', asyn
   await rerender(thumbnail());
   await waitFor(() => expect(screen.getByTestId('thumbnail').props.source?.[0].uri).toMatch(/thumb\.png$/));
 });
+
+it('gives way to another picture when it cannot be had', async () => {
+  setConnected(true);
+  fetchAssetBytes.mockImplementation(async (reference) => {
+    if (reference !== REFERENCE) throw new AssetMissingError('gone');
+    return new TextEncoder().encode('picture');
+  });
+  const model = <AssetThumbnail reference={REFERENCE} testID="model" />;
+  await renderInApp(<AssetThumbnail reference={{ bucket: 'media', name: 'photo' }} kind="photo" standIn={model} />);
+  await waitFor(() => expect(screen.getByTestId('model').props.source?.[0].uri).toMatch(/thumb\.png$/), {
+    timeout: 3000,
+  });
+  expect(screen.queryByLabelText("Couldn't load")).toBeNull();
+});

@@ -1,4 +1,5 @@
 import { Image, type ImageProps } from 'expo-image';
+import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '../i18n/useTranslation';
@@ -15,12 +16,15 @@ const MARK_SIZE = 24;
 interface NatsAssetImageProps extends Pick<ImageProps, 'style' | 'contentFit' | 'testID'> {
   reference: AssetReference;
   kind?: AssetKind;
+  /** Takes the place of a picture that cannot be had. By default a mark says that it failed. */
+  standIn?: ReactElement;
 }
 
 /** A picture out of the current printer's object store. */
 export function NatsAssetImage({
   reference,
   kind = 'thumbnail',
+  standIn,
   style,
   contentFit = 'cover',
   testID,
@@ -33,6 +37,7 @@ export function NatsAssetImage({
       <Image source={{ uri }} recyclingKey={reference.name} style={style} contentFit={contentFit} testID={testID} />
     );
   }
+  if (isError && standIn) return standIn;
   return (
     <View style={[{ backgroundColor: colors.background }, styles.placeholder, style]} testID={testID}>
       {isLoading && <AssetProgress name={reference.name} color={colors.textMuted} />}

@@ -32,10 +32,7 @@ interface PrintPictureProps extends PrintPictures {
 export const PrintPicture = memo(function PrintPicture({ width, height, badge, ...pictures }: PrintPictureProps) {
   const { icon } = useThemeColors();
   const styles = useThemedStyles(createStyles);
-  const { thumbnailUri, thumbnailReference, postPrintPhotoUri, postPrintPhotoReference } = pictures;
-  const isPhoto = Boolean(postPrintPhotoUri || postPrintPhotoReference?.name);
-  const uri = postPrintPhotoUri || thumbnailUri;
-  const reference = isPhoto ? postPrintPhotoReference : thumbnailReference;
+  const { uri, reference, ...look } = pictureOf(pictures);
   return (
     <View style={[styles.box, { width, height }]}>
       {uri || reference?.name ? (
@@ -44,8 +41,7 @@ export const PrintPicture = memo(function PrintPicture({ width, height, badge, .
           key={reference?.name ?? uri?.split('?')[0]}
           uri={uri}
           reference={reference}
-          kind={isPhoto ? 'photo' : 'thumbnail'}
-          contentFit={isPhoto ? 'cover' : 'contain'}
+          {...look}
           style={StyleSheet.absoluteFill}
         />
       ) : (
@@ -61,6 +57,26 @@ export const PrintPicture = memo(function PrintPicture({ width, height, badge, .
     </View>
   );
 });
+
+/** The photo, and behind it the picture of the model: printers and the service keep photos for a while only. */
+function pictureOf(pictures: PrintPictures): AssetThumbnailProps {
+  const { thumbnailUri, thumbnailReference, postPrintPhotoUri, postPrintPhotoReference } = pictures;
+  const model: AssetThumbnailProps = {
+    uri: thumbnailUri,
+    reference: thumbnailReference,
+    kind: 'thumbnail',
+    contentFit: 'contain',
+  };
+  if (!postPrintPhotoUri && !postPrintPhotoReference?.name) return model;
+  const hasModel = Boolean(thumbnailUri || thumbnailReference?.name);
+  return {
+    uri: postPrintPhotoUri,
+    reference: postPrintPhotoReference,
+    kind: 'photo',
+    contentFit: 'cover',
+    standIn: hasModel ? <AssetThumbnail {...model} style={StyleSheet.absoluteFill} /> : undefined,
+  };
+}
 
 /** A row that only flies past in a long list needs no picture. */
 function LateThumbnail(picture: AssetThumbnailProps) {

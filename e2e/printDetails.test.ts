@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
 import { startApp, type AppUnderTest } from './harness';
 import { choosePrinter, seePrinter, signIn } from './steps';
+import { type Point, swipe } from './touch';
 
 const { cielo, cieloMax, brio } = SERIALS;
 const FILM_SECONDS = 60;
@@ -97,6 +98,35 @@ test('the keyboard leads through the film and its viewer', async () => {
   await page.getByTestId('fullscreen-film').waitFor();
   await page.keyboard.press('Escape');
   await page.getByTestId('fullscreen-film').waitFor({ state: 'detached' });
+  assert.deepEqual(errors, []);
+});
+
+test('a finger that only scrolls the page leaves the film where it is, and playing', async () => {
+  const { page, errors } = await app.openPage(address({ source: 'skyhub', printRunGuid: run(brio, 3) }), {
+    viewport: { width: 390, height: 560 },
+  });
+  await signIn(page);
+  await page.getByTestId('print-detail-hero-tabs-timelapse').click();
+  await page.waitForFunction(() => document.querySelector('video')?.readyState === 4);
+  const film = () =>
+    page.locator('video').evaluate(({ currentTime, paused }: HTMLVideoElement) => ({ currentTime, paused }));
+  const { x, y, width, height } = (await page.getByTestId('hero-seek').boundingBox())!;
+  const touched: Point = [x + width * 0.7, y + height / 2];
+
+  await page.getByTestId('hero-playback-toggle').click();
+  await page.getByRole('button', { name: 'Pause timelapse' }).waitFor();
+  await swipe(page, touched, [touched[0], touched[1] - 200]);
+  await page.waitForFunction(
+    (top) => document.querySelector('[data-testid="hero-seek"]')!.getBoundingClientRect().y < top,
+    y,
+  );
+  await page.waitForFunction(() => !document.querySelector('video')!.paused);
+  const { currentTime } = await film();
+  assert.ok(currentTime < FILM_SECONDS / 2, `${currentTime}`);
+
+  await page.getByTestId('hero-seek').tap({ position: { x: width * 0.7, y: height / 2 } });
+  await page.waitForFunction((seconds) => document.querySelector('video')!.currentTime > seconds, FILM_SECONDS / 2);
+  assert.equal((await film()).paused, true);
   assert.deepEqual(errors, []);
 });
 

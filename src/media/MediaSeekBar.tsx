@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { Gesture, GestureDetector, State } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
@@ -8,6 +8,7 @@ import { formatShortDuration } from '../i18n/format';
 import { SLIDER_HEIGHT, sliderControls, SliderTrack } from '../ui/SliderTrack';
 
 const DRAG_ACTIVATION = 6;
+const SCROLL_ACTIVATION = 10;
 /** How much of the film a key or a screen reader moves it by. */
 const STEP = 0.05;
 
@@ -20,6 +21,8 @@ interface MediaSeekBarProps {
   onSeek: (seconds: number, isDragging: boolean) => void;
   /** A finger touches the bar. */
   onSeekStart?: () => void;
+  /** That finger scrolls the page: all is to be as before it came, when the film was here. */
+  onSeekCancel: (seconds: number) => void;
   accessibilityLabel: string;
   testID?: string;
 }
@@ -30,12 +33,14 @@ export function MediaSeekBar({
   duration,
   onSeek,
   onSeekStart,
+  onSeekCancel,
   accessibilityLabel,
   testID,
 }: MediaSeekBarProps) {
   const [width, setWidth] = useState(0);
   const [dragged, setDragged] = useState<number | null>(null);
   const lastX = useSharedValue(0);
+  const positionBefore = useSharedValue(0);
   const isUsable = duration > 0 && width > 0;
   const shown = dragged ?? position;
   const fraction = duration > 0 ? clamp(shown / duration) : 0;
@@ -57,28 +62,37 @@ export function MediaSeekBar({
     onSeek(timeAt(x), false);
   }
 
+  function takeBack(before: number) {
+    setDragged(null);
+    onSeekCancel(before);
+  }
+
   function stepBy(steps: number) {
     if (duration > 0) onSeek(clamp(position / duration + steps * STEP) * duration, false);
   }
 
-  // Every touch that began also ends here: one that is held for long, or that the page takes over to scroll, too.
+  // Every touch that began also ends here: a tap, one that is held for long, and one that the page takes over to scroll.
   const drag = Gesture.Pan()
     .enabled(isUsable)
     .activeOffsetX([-DRAG_ACTIVATION, DRAG_ACTIVATION])
+    .failOffsetY([-SCROLL_ACTIVATION, SCROLL_ACTIVATION])
     .onBegin(({ x }) => {
       lastX.set(x);
+      positionBefore.set(position);
       scheduleOnRN(begin, x);
     })
     .onUpdate(({ x }) => {
       lastX.set(x);
       scheduleOnRN(moveTo, x);
     })
-    .onFinalize(() => {
-      scheduleOnRN(end, lastX.get());
+    .onFinalize(({ state, translationY }, isDrag) => {
+      const isScroll = !isDrag && (state === State.CANCELLED || Math.abs(translationY) >= SCROLL_ACTIVATION);
+      if (isScroll) scheduleOnRN(takeBack, positionBefore.get());
+      else scheduleOnRN(end, lastX.get());
     });
 
   return (
-    <GestureDetector gesture={drag}>
+    <GestureDetector gesture={drag} touchAction="pan-y">
       <View
         accessible
         accessibilityRole="adjustable"

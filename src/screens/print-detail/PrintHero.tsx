@@ -68,7 +68,8 @@ export function PrintHero({ data, media, mediaContext, hasCoarseRemainingTime, a
   const isFilmTab = tab === 'timelapse';
   const picture = tab === 'build' ? image : snapshot;
   const canExpand = picture.uri !== null || (isFilmTab && film.uri !== null);
-  const onMedia = tab !== 'build' && (picture.uri !== null || playback !== null);
+  // While a film loads it is dark there, too.
+  const onMedia = tab !== 'build' && (picture.uri !== null || playback !== null || (isFilmTab && film.isLoading));
   const expandLook = { size: 18, color: text };
   useMediaLoadTracking(AnalyticsEvent.PrintSnapshotLoad, mediaContext, {
     active: tab === 'snapshot' && hasAnything(snapshot),

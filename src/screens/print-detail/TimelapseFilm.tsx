@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
@@ -50,6 +50,7 @@ export function TimelapseFilm({
   const source = useSteadySource(film, isTouched);
   const player = useTimelapsePlayer(source, isShown && !isCovered);
   const { isReady, isPlaying, togglePlayback } = player;
+  const wasPlaying = useRef(false);
   const hasFailed = player.hasFailed || (source === null && film.isError);
   const isWaiting = !hasFailed && (source === null ? film.isLoading : !isReady);
   const canPlay = source !== null && !hasFailed;
@@ -102,7 +103,14 @@ export function TimelapseFilm({
             position={player.position}
             duration={player.duration}
             onSeek={seek}
-            onSeekStart={player.pause}
+            onSeekStart={() => {
+              wasPlaying.current = isPlaying;
+              player.pause();
+            }}
+            onSeekCancel={(seconds) => {
+              player.seek(seconds);
+              if (wasPlaying.current) togglePlayback();
+            }}
             accessibilityLabel={t('jobDetail.seekTimelapse')}
             testID="hero-seek"
           />

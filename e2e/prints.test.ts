@@ -52,6 +52,24 @@ test('the chosen jobs leave the queue one by one, while the link breaks and the 
   assert.equal(await page.getByTestId('queue-job-item').count(), 1);
 });
 
+for (const locale of ['de-DE', 'ja-JP']) {
+  test(`on a small phone the buttons for chosen jobs keep their places, whatever they say: ${locale}`, async () => {
+    const small = await app.openPage(`/printer?serial=${cieloMax}`, { locale, viewport: { width: 320, height: 568 } });
+    await signIn(small.page);
+    await small.page.getByTestId('main-tab-0').click();
+    await small.page.getByTestId('prints-edit').click();
+    const buttons = small.page.getByTestId(/^queue-edit-(select-all|delete)$/);
+    // the trial waits until they stand still
+    await buttons.first().click({ trial: true });
+    const places = () => Promise.all([0, 1].map((index) => buttons.nth(index).boundingBox()));
+    const before = await places();
+    await buttons.first().click();
+    await small.page.getByTestId('queue-edit-delete').and(small.page.locator(':enabled')).waitFor();
+    assert.deepEqual(await places(), before);
+    await small.page.context().close();
+  });
+}
+
 test('another user sees the lists as they are, and not as the last one has narrowed them', async () => {
   await page.getByTestId('prints-filter-tag').click();
   await page.getByTestId('prints-filter-tray-mine').click();

@@ -11,6 +11,8 @@ type FramedButtonShape = 'block' | 'pill' | 'compact';
 
 interface FramedButtonProps {
   label: string;
+  /** What it says at other times. It has room for each of them, so that it and its neighbours keep their places. */
+  otherLabels?: readonly string[];
   variant?: FramedButtonVariant;
   shape?: FramedButtonShape;
   icon?: IconGlyph;
@@ -25,6 +27,7 @@ interface FramedButtonProps {
 
 export function FramedButton({
   label,
+  otherLabels,
   variant = 'neutral',
   shape = 'block',
   icon,
@@ -71,19 +74,40 @@ export function FramedButton({
           !filled && shape === 'compact' && styles.faintBorder,
         ]}
       >
-        {loading ? (
-          <ActivityIndicator size="small" color={filled ? colors.onAccent : colors.text} />
-        ) : (
-          <>
-            {iconPosition === 'leading' && glyph}
+        {/* The spinner takes the place of the words, not their room: no button may move under the finger. */}
+        <View style={[styles.content, shape === 'compact' && styles.compactContent, loading && styles.unseen]}>
+          {iconPosition === 'leading' && glyph}
+          <View style={styles.words}>
             <Text style={[styles.label, shape === 'compact' && styles.compactLabel, { color: labelColour }]}>
               {label}
             </Text>
-            {iconPosition === 'trailing' && glyph}
-          </>
+            {otherLabels && <Room labels={otherLabels} />}
+          </View>
+          {iconPosition === 'trailing' && glyph}
+        </View>
+        {loading && (
+          <ActivityIndicator
+            size="small"
+            color={filled ? colors.onAccent : colors.text}
+            style={StyleSheet.absoluteFill}
+          />
         )}
       </View>
     </Touchable>
+  );
+}
+
+/** As wide as the widest of them, and not seen. */
+function Room({ labels }: { labels: readonly string[] }) {
+  const styles = useThemedStyles(createStyles);
+  return (
+    <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.room}>
+      {labels.map((label) => (
+        <Text key={label} numberOfLines={1} style={styles.label}>
+          {label}
+        </Text>
+      ))}
+    </View>
   );
 }
 
@@ -108,11 +132,16 @@ const createStyles = (colors: ThemeColors) =>
     },
     block: { minHeight: 48, paddingHorizontal: 16 },
     pill: { minHeight: 42, paddingHorizontal: 12, borderRadius: cornerRadius.pill },
-    compact: { minHeight: 40, paddingLeft: 8, paddingRight: 16, gap: 4 },
+    compact: { minHeight: 40, paddingLeft: 8, paddingRight: 16 },
     faintBorder: { borderColor: colors.s5 },
     brand: { backgroundColor: colors.accent, borderColor: 'rgba(255,255,255,0.25)' },
     inverse: { backgroundColor: colors.text, borderColor: colors.borderStrong },
     iconSlot: { width: 24, height: 24, alignItems: 'center', justifyContent: 'center' },
-    label: { flexShrink: 1, fontFamily: fontFamily.medium, fontSize: 16, lineHeight: 24, textAlign: 'center' },
+    content: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+    compactContent: { gap: 4 },
+    unseen: { opacity: 0 },
+    words: { flexShrink: 1 },
+    room: { height: 0, overflow: 'hidden', opacity: 0 },
+    label: { fontFamily: fontFamily.medium, fontSize: 16, lineHeight: 24, textAlign: 'center' },
     compactLabel: { fontFamily: fontFamily.regular },
   });

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -15,7 +16,7 @@ const TOP_PADDING = 19;
 const BUTTON_HEIGHT = 54;
 const BOTTOM_PADDING = 23;
 
-/** What a list must leave free at its end, so that its last row scrolls clear of the tray. */
+/** As long as both buttons fit on one line. */
 export function selectionTrayHeight(bottomInset: number): number {
   return BORDER + TOP_PADDING + BUTTON_HEIGHT + BOTTOM_PADDING + mainTabBarBottomGap(bottomInset);
 }
@@ -24,10 +25,14 @@ interface SelectionTrayProps {
   shown: boolean;
   /** How many rows are selected. */
   count: number;
+  /** How many could be. */
+  total: number;
   allSelected: boolean;
   onToggleAll: () => void;
   onDelete: () => void;
-  labels: { selectAll: string; deselectAll: string; delete: string; deleteCount: string };
+  labels: { selectAll: string; deselectAll: string; delete: string; deleteCount: (count: number) => string };
+  /** What a list must leave free at its end, so that its last row scrolls clear of the tray. */
+  onHeight?: (height: number) => void;
   /** The buttons add `-select-all` and `-delete`. */
   testID?: string;
 }
@@ -36,18 +41,28 @@ interface SelectionTrayProps {
 export function SelectionTray({
   shown,
   count,
+  total,
   allSelected,
   onToggleAll,
   onDelete,
   labels,
+  onHeight,
   testID,
 }: SelectionTrayProps) {
   const styles = useThemedStyles(createStyles);
   const { bottom } = useSafeAreaInsets();
-  const slide = useBottomBarSlide(shown, Math.max(EDIT_HIDDEN_Y, selectionTrayHeight(bottom)));
+  // before its lines are known it is far away
+  const [height, setHeight] = useState(3 * selectionTrayHeight(bottom));
+  const slide = useBottomBarSlide(shown, Math.max(EDIT_HIDDEN_Y, height));
+  // Digits differ in width, and none is wider than this one.
+  const mostDigits = Number('8'.repeat(Math.max(2, String(total).length)));
   return (
     <Animated.View
       aria-hidden={!shown}
+      onLayout={({ nativeEvent }) => {
+        setHeight(nativeEvent.layout.height);
+        onHeight?.(nativeEvent.layout.height);
+      }}
       importantForAccessibility={shown ? 'auto' : 'no-hide-descendants'}
       pointerEvents={shown ? 'auto' : 'none'}
       style={[styles.tray, { paddingBottom: BOTTOM_PADDING + mainTabBarBottomGap(bottom) }, slide]}
@@ -56,12 +71,14 @@ export function SelectionTray({
       <ButtonGroup>
         <FramedButton
           label={allSelected ? labels.deselectAll : labels.selectAll}
+          otherLabels={[labels.selectAll, labels.deselectAll]}
           disabled={!shown}
           onPress={onToggleAll}
           testID={testID && `${testID}-select-all`}
         />
         <FramedButton
-          label={count === 0 ? labels.delete : labels.deleteCount}
+          label={count === 0 ? labels.delete : labels.deleteCount(count)}
+          otherLabels={[labels.delete, labels.deleteCount(mostDigits)]}
           variant="danger"
           icon={Icon.Delete}
           iconPosition="leading"

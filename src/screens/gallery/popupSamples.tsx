@@ -99,7 +99,12 @@ export function PopupSamples() {
 }
 
 export function SelectionTraySamples() {
-  const labels = { selectAll: 'Select All', deselectAll: 'Deselect All', delete: 'Delete', deleteCount: 'Delete (3)' };
+  const labels = {
+    selectAll: 'Select All',
+    deselectAll: 'Deselect All',
+    delete: 'Delete',
+    deleteCount: (count: number) => `Delete (${count})`,
+  };
   return (
     <Holding start={true}>
       {(shown, set) => (
@@ -108,6 +113,7 @@ export function SelectionTraySamples() {
           <SelectionTray
             shown={shown}
             count={3}
+            total={12}
             allSelected={false}
             onToggleAll={doNothing}
             onDelete={doNothing}

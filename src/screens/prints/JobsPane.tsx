@@ -91,6 +91,7 @@ const PrintLists = memo(function PrintLists({
 
   const deleteSelected = useDeleteSelected(serial);
   const { bottom } = useSafeAreaInsets();
+  const [trayHeight, setTrayHeight] = useState(selectionTrayHeight(bottom));
   const scopeLabels = { all: t('jobsTab.filter.all'), mine: t('jobsTab.filter.mine') };
   const emptyTexts = {
     queue: t('queueSheet.emptyQueue'),
@@ -144,7 +145,7 @@ const PrintLists = memo(function PrintLists({
           emptyText={list.rows.length > 0 ? t('queueSheet.noneMine') : emptyTexts[tab]}
           onRetry={list.refetch && (() => void list.refetch?.())}
           renderRow={renderRow}
-          bottomPad={isEditing ? Math.max(insets.bottom, selectionTrayHeight(bottom) + 12) : insets.bottom}
+          bottomPad={isEditing ? Math.max(insets.bottom, trayHeight + 12) : insets.bottom}
           refreshControl={list.refetch ? <ThemedRefreshControl onRefresh={list.refetch} /> : <NatsRefreshControl />}
           testID={`prints-list-${tab}`}
         />
@@ -161,6 +162,7 @@ const PrintLists = memo(function PrintLists({
       <SelectionTray
         shown={isEditing}
         count={selection.selected.length}
+        total={selectable.length}
         allSelected={selection.isAll}
         onToggleAll={selection.toggleAll}
         onDelete={() => {
@@ -171,8 +173,9 @@ const PrintLists = memo(function PrintLists({
           selectAll: t('jobsTab.edit.selectAll'),
           deselectAll: t('jobsTab.edit.deselectAll'),
           delete: t('jobsTab.edit.delete'),
-          deleteCount: t('jobsTab.edit.deleteCount', { count: selection.selected.length }),
+          deleteCount: (count) => t('jobsTab.edit.deleteCount', { count }),
         }}
+        onHeight={setTrayHeight}
         testID="queue-edit"
       />
       <PendingConfirmTray pending={pending} onDone={() => stageConfirm(null)} />

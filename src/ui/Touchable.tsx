@@ -4,6 +4,7 @@ import {
   Pressable,
   StyleSheet,
   View,
+  type GestureResponderEvent,
   type Insets,
   type PressableProps,
   type StyleProp,
@@ -11,6 +12,7 @@ import {
 } from 'react-native';
 
 import { onKeys } from './onKeys';
+import { useIsOutdated } from './RestingArea';
 
 export interface TouchableProps extends Omit<PressableProps, 'style' | 'children' | 'hitSlop' | 'onPress'> {
   children?: ReactNode;
@@ -32,13 +34,15 @@ export function Touchable({
   hitSlop,
   ...pressable
 }: TouchableProps) {
+  const isOutdated = useIsOutdated();
   const press = onPress && (() => onPress());
+  const pressByTouch = onPress && ((event: GestureResponderEvent) => isOutdated(event) || onPress());
   const browserProps = Platform.OS === 'web' && propsForBrowser(accessibilityRole, pressable, press);
   return (
     <Pressable
       accessibilityRole={accessibilityRole}
       hitSlop={hitSlop}
-      onPress={press}
+      onPress={pressByTouch}
       {...pressable}
       {...browserProps}
       style={({ pressed }) => [style, pressed && pressedOpacity < 1 && { opacity: pressedOpacity }]}

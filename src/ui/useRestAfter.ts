@@ -2,13 +2,14 @@ import { useEffect, useState } from 'react';
 
 import { DECISION_MS } from './decisionTime';
 
-/** True for a moment after the value has changed: what stands there now answers no press that was meant for another. */
+/** True for a moment after each change of the value: what stands there now answers no press that was meant for another. */
 export function useRestAfter(value: unknown): boolean {
-  const [settled, setSettled] = useState(value);
+  const [shown, setShown] = useState({ value, isResting: false });
+  if (!Object.is(shown.value, value)) setShown({ value, isResting: true });
   useEffect(() => {
-    if (value === settled) return undefined;
-    const timer = setTimeout(() => setSettled(value), DECISION_MS);
+    if (!shown.isResting) return undefined;
+    const timer = setTimeout(() => setShown((last) => ({ ...last, isResting: false })), DECISION_MS);
     return () => clearTimeout(timer);
-  }, [value, settled]);
-  return value !== settled;
+  }, [shown]);
+  return shown.isResting;
 }

@@ -10,7 +10,7 @@ import { usePrintVote, type VoteBinding } from '../../prints/usePrintVote';
 import { Icon } from '../../ui/Icon';
 import { InlineMessage, type InlineMessageProps } from '../../ui/InlineMessage';
 import { PageContent, PageFrame } from '../../ui/page/PageFrame';
-import { useRestAfter } from '../../ui/useRestAfter';
+import { RestingArea } from '../../ui/RestingArea';
 import { ModelsSection } from './ModelsSection';
 import { PrintActionButtons } from './PrintActionButtons';
 import { isTerminalState, type PrintDetailData, type PrintDetailState } from './printDetailData';
@@ -40,8 +40,6 @@ export function PrintDetailView({ data, hero, showUser, showGroup, ...actions }:
   const banner = bannerOf(state);
   // The picture is there before anybody could read what stands below it.
   const showsFacts = useDeferredValue(true, !hero);
-  // When a print ends before his eyes, the user must not hit a button that has just come under his finger.
-  const isShifting = useRestAfter(state);
   const block = state === 'queued' ? actions.start?.block : null;
   return (
     <PageFrame title={t(TITLES[state] ?? 'printDetail.title')} backTestID="print-detail-back">
@@ -60,7 +58,7 @@ export function PrintDetailView({ data, hero, showUser, showGroup, ...actions }:
                 />
               )}
               {block && <StartBlockCard {...block} />}
-              <View pointerEvents={isShifting ? 'none' : 'auto'} style={styles.blocks}>
+              <RestingArea of={state} style={styles.blocks}>
                 <PrintFactsCard
                   data={data}
                   timelapseEnabled={isTerminalState(state) ? data.hasTimelapse : null}
@@ -70,7 +68,7 @@ export function PrintDetailView({ data, hero, showUser, showGroup, ...actions }:
                   bottomAction={bottomActionOf(state, actions)}
                 />
                 <ModelsSection parts={data.parts} />
-              </View>
+              </RestingArea>
             </>
           )}
         </View>

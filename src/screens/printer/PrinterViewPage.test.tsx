@@ -26,6 +26,7 @@ import { Status_UserFacingState as UserFacingState } from '../../protocol/velmar
 import type { NatsDataState } from '../../realtime/broadcasts/dataStore';
 import type { NatsBrokerHealth } from '../../realtime/broker/brokerHealth';
 import { createFakeLink } from '../../realtime/commands/fakeLink';
+import { DECISION_MS } from '../../ui/decisionTime';
 import { createTestQueryClient, renderInApp } from '../../ui/testing';
 import { PrinterAppBar } from './PrinterAppBar';
 import { PrinterViewPage } from './PrinterViewPage';
@@ -44,6 +45,11 @@ jest.mock('../../realtime/broker/NatsBrokerProvider', () => ({
   useNatsBrokerConnection: () => null,
 }));
 jest.mock('../../realtime/commands/usePrinterLink', () => ({ usePrinterLink: () => mockPrinter.link }));
+
+jest.mock('../../ui/TouchCover', () => {
+  const { Text } = jest.requireActual<typeof import('react-native')>('react-native');
+  return { TouchCover: () => <Text>resting</Text> };
+});
 
 /** What the printer was asked, each with the guid that it is about. */
 const told = () => mockPrinter.asked.map(({ name, fields }) => [name, ...Object.values(fields)].join(' '));
@@ -136,6 +142,27 @@ test.each([
   await hear({ status });
   expect(screen.queryByTestId('confirmation-confirm')).toBeNull();
   expect(told()).toEqual([]);
+});
+
+test('the controls rest when they have changed by themselves, and not at a new layer', async () => {
+  const isResting = () => screen.queryByText('resting') !== null;
+  const rest = () => act(async () => jest.advanceTimersByTimeAsync(DECISION_MS));
+  await show({ status: makePrintingStatus() });
+  await rest();
+  expect(isResting()).toBe(false);
+  await hear({ status: makePrintingStatus({ printTimeElapsedMs: 1000, printTimeRemainingMs: 1000 }) });
+  expect(isResting()).toBe(false);
+  for (const change of [
+    { status: makePrintingStatus({}, UserFacingState.PAUSED) },
+    { status: makePrintingStatus({ guid: 'print-2' }, UserFacingState.PAUSED) },
+    { status: makeStatus(), printQueue: [makeQueueItem('a')], jobs: [makeJob({ guid: 'a' }), makeJob({ guid: 'b' })] },
+    { printQueue: [makeQueueItem('b'), makeQueueItem('a')] },
+  ]) {
+    await hear(change);
+    expect(isResting()).toBe(true);
+    await rest();
+    expect(isResting()).toBe(false);
+  }
 });
 
 test('while the link is down the controls stay where they are and send nothing', async () => {

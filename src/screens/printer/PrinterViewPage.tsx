@@ -1,8 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useDeferredValue, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 
 import { NotificationBannerList } from '../../notifications/NotificationBannerList';
+import type { PrinterModel } from '../../printer/model/printerModel';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { PRINTERS_KEY } from '../../skyhub/printers';
 import { useRealtimeScreenLoad } from '../../printer/useRealtimeScreenLoad';
@@ -16,12 +17,13 @@ import { NatsRefreshControl } from '../../printer/NatsRefreshControl';
 import { NextPrint } from './NextPrint';
 import { NoJobsInQueueCard } from './NoJobsInQueueCard';
 import { OfflineNotice } from './OfflineNotice';
+import { RestingArea } from '../../ui/RestingArea';
 import { ThemedRefreshControl } from '../../ui/ThemedRefreshControl';
 import { UnfinishedPrintCard } from './UnfinishedPrintCard';
 import { PrinterParts } from './PrinterParts';
 import { SuggestedJobs } from './suggested/SuggestedJobs';
 import { SuggestedStartMorph } from './suggested/SuggestedStartMorph';
-import { useSuggestions } from './suggested/useSuggestions';
+import { type SuggestionsOfPage, useSuggestions } from './suggested/useSuggestions';
 import { usePrintCommands } from './usePrintCommands';
 
 interface PrinterViewPageProps {
@@ -96,7 +98,7 @@ export function PrinterViewPage({ serial, onScreen, insets: { top, bottom } }: P
         suggestion={suggestions.hero}
       />
       {showsBody && (
-        <View ref={refs.body} collapsable={false} style={styles.body}>
+        <RestingArea of={arrangementOf(model, suggestions)} ref={refs.body} collapsable={false} style={styles.body}>
           <OfflineNotice />
           <NotificationBannerList notifications={model.notificationEvents} disabled={!actions.canCommand} />
           <UnfinishedPrintCard />
@@ -121,10 +123,22 @@ export function PrinterViewPage({ serial, onScreen, insets: { top, bottom } }: P
               }}
             />
           )}
-        </View>
+        </RestingArea>
       )}
     </ScrollView>
   );
+}
+
+/** With each change of it, other controls stand below the picture, or the same ones elsewhere or for another print. */
+function arrangementOf(model: PrinterModel, { start, prints, isShown, isNothingToDo }: SuggestionsOfPage): string {
+  const { status, activePrint, lastPrint, nextPrint, notificationEvents, coverClosed, buildPlatform, tank } = model;
+  const [question] = notificationEvents;
+  return JSON.stringify([
+    [model.serial, status.state, model.offlineCause, model.isDegraded, coverClosed, buildPlatform, tank !== null],
+    [activePrint?.guid, lastPrint?.guid, lastPrint?.outcome, question?.key, question?.options],
+    [nextPrint?.jobGuid, nextPrint?.startBlockReason, nextPrint?.startBlockWarning],
+    [start !== null, isNothingToDo, isShown && prints.map(({ jobGuid }) => jobGuid)],
+  ]);
 }
 
 const styles = StyleSheet.create({

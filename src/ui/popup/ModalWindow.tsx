@@ -3,6 +3,7 @@ import { Modal, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-n
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import Animated, { ReduceMotion, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
+import { NoRestingArea } from '../RestingArea';
 import { useLatest } from '../useLatest';
 import { coverScreens } from './screenCovers';
 
@@ -74,7 +75,7 @@ export function ModalWindow({
           style={[styles.fill, style, fade]}
           {...(!visible && IGNORE_KEYS)}
         >
-          {children}
+          <NoRestingArea>{children}</NoRestingArea>
         </Animated.View>
         {!visible && <View style={StyleSheet.absoluteFill} />}
       </GestureHandlerRootView>

@@ -1,0 +1,59 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { Text } from 'react-native';
+
+import { DECISION_MS } from './decisionTime';
+import { RestingArea } from './RestingArea';
+import { renderInApp } from './testing';
+import { Touchable } from './Touchable';
+
+jest.mock('./TouchCover', () => {
+  const { Text: Words } = jest.requireActual<typeof import('react-native')>('react-native');
+  return { TouchCover: () => <Words>resting</Words> };
+});
+
+const onPress = jest.fn();
+const area = (value: string) => (
+  <RestingArea of={value}>
+    <Touchable onPress={onPress} testID="button">
+      <Text>{value}</Text>
+    </Touchable>
+  </RestingArea>
+);
+const isResting = () => screen.queryByText('resting') !== null;
+const wait = (ms: number) => act(async () => jest.advanceTimersByTime(ms));
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  onPress.mockClear();
+});
+afterEach(() => jest.useRealTimers());
+
+test('rests for a moment after each change, also when one takes back another', async () => {
+  const { rerender } = await renderInApp(area('pause'));
+  expect(isResting()).toBe(false);
+  await rerender(area('resume'));
+  expect(isResting()).toBe(true);
+  await wait(DECISION_MS - 1);
+  await rerender(area('pause'));
+  await wait(DECISION_MS - 1);
+  expect(isResting()).toBe(true);
+  await wait(1);
+  expect(isResting()).toBe(false);
+});
+
+test('a press that began before the change answers nothing, and a screen reader works at once', async () => {
+  const { rerender } = await renderInApp(area('pause'));
+  const byTouch = { nativeEvent: { changedTouches: [] } };
+  const button = () => screen.getByTestId('button');
+  await fireEvent(button(), 'touchStart', byTouch);
+  await rerender(area('abort'));
+  await fireEvent.press(button(), byTouch);
+  expect(onPress).not.toHaveBeenCalled();
+  await fireEvent(button(), 'click', { nativeEvent: {} });
+  expect(onPress).toHaveBeenCalledTimes(1);
+  await fireEvent(button(), 'touchEnd', byTouch);
+
+  await fireEvent(button(), 'touchStart', byTouch);
+  await fireEvent.press(button(), byTouch);
+  expect(onPress).toHaveBeenCalledTimes(2);
+});

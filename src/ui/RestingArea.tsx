@@ -1,0 +1,69 @@
+import { createContext, type ReactNode, type Ref, use, useLayoutEffect, useState } from 'react';
+import { type GestureResponderEvent, View, type ViewProps } from 'react-native';
+
+import { TouchCover } from './TouchCover';
+import { useRestAfter } from './useRestAfter';
+
+interface Area {
+  changes: number;
+  /** How many there had been when the finger came down that lies on it. */
+  touchedAfter: number | null;
+}
+
+const AreaContext = createContext<Area | null>(null);
+
+interface RestingAreaProps extends ViewProps {
+  ref?: Ref<View>;
+  /** With each change of this, other things stand here. */
+  of: unknown;
+  children: ReactNode;
+}
+
+/**
+ * What changes by itself takes touches for a moment after that and answers none, since they were meant for what stood
+ * there before. Keys and screen readers work at once.
+ */
+export function RestingArea({ of: value, children, ...view }: RestingAreaProps) {
+  const isResting = useRestAfter(value);
+  const [area] = useState<Area>(() => ({ changes: 0, touchedAfter: null }));
+  useLayoutEffect(
+    () => () => {
+      area.changes += 1;
+    },
+    [area, value],
+  );
+  const noteTouch = (after: number | null, listener: ViewProps['onTouchStart']) => (event: GestureResponderEvent) => {
+    area.touchedAfter = after;
+    listener?.(event);
+  };
+  return (
+    <View
+      {...view}
+      onTouchStart={(event) => noteTouch(area.changes, view.onTouchStart)(event)}
+      // both come after the press
+      onTouchEnd={noteTouch(null, view.onTouchEnd)}
+      onTouchCancel={noteTouch(null, view.onTouchCancel)}
+    >
+      <AreaContext value={area}>{children}</AreaContext>
+      {/* In a browser, parts of what lies here could take touches that a parent does not let through. */}
+      {isResting && <TouchCover />}
+    </View>
+  );
+}
+
+/** What lies over the app has changes of its own. */
+export function NoRestingArea({ children }: { children: ReactNode }) {
+  return <AreaContext value={null}>{children}</AreaContext>;
+}
+
+/**
+ * Whether a finger came down before the last change around the control, and was lifted after it. On a phone the control
+ * would get such a press; a browser gives it to what lies there now.
+ */
+export function useIsOutdated(): (press: GestureResponderEvent) => boolean {
+  const area = use(AreaContext);
+  return ({ nativeEvent }) => {
+    if (!area || area.touchedAfter === null || !('changedTouches' in nativeEvent)) return false;
+    return area.touchedAfter !== area.changes;
+  };
+}

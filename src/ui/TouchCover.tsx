@@ -1,0 +1,11 @@
+import { StyleSheet, View } from 'react-native';
+
+/** Takes every touch of its parent and answers none. Keys and screen readers reach what is below. */
+export function TouchCover() {
+  return <View style={[StyleSheet.absoluteFill, styles.cover]} />;
+}
+
+const styles = StyleSheet.create({
+  // The phone leaves out a view without looks, and lets gestures through one without a background.
+  cover: { backgroundColor: 'rgba(0,0,0,0.004)' },
+});

@@ -1,4 +1,4 @@
-import type { ReactElement } from 'react';
+import { type ReactElement, useMemo } from 'react';
 import { StyleSheet, Text, View, type RefreshControlProps } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
@@ -30,6 +30,11 @@ interface PrintsListProps extends Pick<PrintList, 'state'> {
 
 /** The rows of one list, or why there are none. */
 export function PrintsList({ rows, renderRow, bottomPad, refreshControl, testID, ...nothing }: PrintsListProps) {
+  // each is told in a card, with as many lines as it needs
+  const blocks = useMemo(
+    () => [...new Set(rows.map(({ startBlock }) => startBlock?.reason ?? startBlock?.warning))].join(),
+    [rows],
+  );
   return (
     <RowList
       rows={rows}
@@ -37,6 +42,8 @@ export function PrintsList({ rows, renderRow, bottomPad, refreshControl, testID,
       usualHeight={usualHeight}
       renderRow={renderRow}
       glides
+      holdsPlace
+      restsAfter={blocks}
       empty={<NoRows {...nothing} />}
       refreshControl={refreshControl}
       showsVerticalScrollIndicator={false}

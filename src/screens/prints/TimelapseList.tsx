@@ -81,6 +81,7 @@ export function TimelapseList({ filters }: { filters: TimelapseFilters }) {
       renderRow={renderRow}
       header={<TimelapseTools filters={filters} />}
       empty={<NoTimelapses state={state} isFiltered={rows.length > 0} />}
+      holdsPlace
       keyboardDismissMode="on-drag"
       refreshControl={<NatsRefreshControl progressViewOffset={headerHeight} />}
       testID="timelapses-list"

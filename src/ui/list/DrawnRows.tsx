@@ -2,6 +2,7 @@ import { type ReactElement, type RefObject, useEffect, useLayoutEffect, useRef, 
 import { View } from 'react-native';
 
 import { moveFocus } from '../../platform/moveFocus';
+import { RestingArea } from '../RestingArea';
 import { useLatest } from '../useLatest';
 import type { ListGeometry } from './ListGeometry';
 import { GlidingPlace, RowMotion, StillPlace, useRowMotion } from './RowPlace';
@@ -23,6 +24,10 @@ export interface DrawnRowsProps<Row> {
   renderRow: (row: Row) => ReactElement;
   /** While the list is short, rows fade in, and glide when others leave or join. */
   glides?: boolean;
+  /** What is read stays where it is when rows join or leave above it. */
+  holdsPlace?: boolean;
+  /** With each change of this, rows become higher or lower by themselves. */
+  restsAfter?: unknown;
   /** Once for each length of the list, shortly before its end is seen. */
   onNearEnd?: () => void;
   /** Told whenever other rows are in view. */
@@ -44,11 +49,13 @@ export function DrawnRows<Row>({
   kindOf = oneKind,
   renderRow,
   glides = false,
+  holdsPlace = false,
+  restsAfter,
   onNearEnd,
   onSeen,
 }: DrawnRowsProps<Row> & { ref: RefObject<View | null>; geometry: ListGeometry<Row> }) {
   const isGliding = glides && rows.length <= LONGEST_GLIDING_LIST;
-  const { isMoving, hasMoved } = useRowMotion(rows, keyOf, isGliding);
+  const { isMoving, hasMoved, moves } = useRowMotion(rows, { keyOf, geometry, isGliding, holdsPlace });
 
   function draw(last: Drawn<Row>): Drawn<Row> {
     geometry.measureRows(last.placed);
@@ -105,8 +112,9 @@ export function DrawnRows<Row>({
   const Place = isGliding ? GlidingPlace : StillPlace;
   return (
     <RowMotion value={isMoving}>
-      <View
+      <RestingArea
         ref={ref}
+        of={`${moves} ${restsAfter}`}
         onTouchStart={() => geometry.touch(true)}
         onTouchEnd={() => geometry.touch(false)}
         onTouchCancel={() => geometry.touch(false)}
@@ -125,7 +133,7 @@ export function DrawnRows<Row>({
             onFocus={geometry.focus}
           />
         ))}
-      </View>
+      </RestingArea>
     </RowMotion>
   );
 }

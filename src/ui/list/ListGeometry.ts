@@ -75,9 +75,9 @@ export class ListGeometry<Row> {
     return this.tops;
   }
 
-  /** The rows that are seen, and those up to `ahead` above and below, in heights of the list. */
-  inView(rows: readonly Row[], ahead = 0): Span {
-    const top = this.scrolledTo - this.headerHeight;
+  /** The rows that are seen, and those up to `ahead` above and below, in heights of the list; or after a `shift`. */
+  inView(rows: readonly Row[], ahead = 0, shift = 0): Span {
+    const top = this.scrolledTo + shift - this.headerHeight;
     return rowsBetween(this.topsOf(rows), top - ahead * this.height, top + (1 + ahead) * this.height);
   }
 
@@ -89,6 +89,14 @@ export class ListGeometry<Row> {
     const key = this.keyOf(before[first]!);
     const index = rows.findIndex((row) => this.keyOf(row) === key);
     return index < 0 ? 0 : this.topsOf(rows)[index]! - top;
+  }
+
+  /** Whether others are seen when these rows follow, and the list scrolls by `shift` for that. */
+  showsOthers(before: readonly Row[], rows: readonly Row[], shift: number): boolean {
+    const old = this.inView(before);
+    const { first, end } = this.inView(rows, 0, shift);
+    const isSame = (row: Row, index: number) => this.keyOf(row) === this.keyOf(before[old.first + index]!);
+    return end - first !== old.end - old.first || !rows.slice(first, end).every(isSame);
   }
 
   /** How far to scroll until a row stands in the middle. */

@@ -2,8 +2,14 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { createRef } from 'react';
 import { Text } from 'react-native';
 
+import { DECISION_MS } from '../decisionTime';
 import { renderInApp } from '../testing';
 import { RowList, type RowListProps, type RowListRef } from './RowList';
+
+jest.mock('../TouchCover', () => {
+  const { Text: Words } = jest.requireActual<typeof import('react-native')>('react-native');
+  return { TouchCover: () => <Words>resting</Words> };
+});
 
 const HEIGHT = 100;
 const numbers = (count: number) => Array.from({ length: count }, (_, index) => index);
@@ -85,4 +91,21 @@ it('keeps its place when the rows above it are higher than usual', async () => {
   await settle();
   // ten rows of twice the height
   expect(shown()).toContain(10);
+});
+
+it.each([
+  ['another row comes to the top', 0, [-1, ...numbers(20)], true],
+  ['one above has left', 0, numbers(20).slice(1), true],
+  ['one far below has left', 0, numbers(19), false],
+  ['a row joins above what is read, and the list scrolls with it', 450, [-1, ...numbers(20)], false],
+  ['one that is read has left', 450, numbers(20).filter((row) => row !== 6), true],
+])('rests only when other rows have come under the finger: %s', async (_, y, rows, isResting) => {
+  const { rerender } = await renderInApp(list({ rows: numbers(20), holdsPlace: true, glides: true }));
+  await fireEvent(screen.getByTestId('list'), 'layout', { nativeEvent: { layout: { height: 500 } } });
+  await scrollTo(y);
+  await settle();
+  await rerender(list({ rows, holdsPlace: true, glides: true }));
+  expect(screen.queryByText('resting') !== null).toBe(isResting);
+  await act(async () => jest.advanceTimersByTime(DECISION_MS));
+  expect(screen.queryByText('resting')).toBeNull();
 });

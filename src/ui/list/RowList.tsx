@@ -23,8 +23,6 @@ export interface RowListProps<Row>
   footer?: ReactNode;
   /** In place of the rows while there are none. */
   empty?: ReactNode;
-  /** What is read stays where it is when rows join or leave above it. */
-  holdsPlace?: boolean;
 }
 
 /**
@@ -40,6 +38,7 @@ export function RowList<Row>({
   usualHeight,
   renderRow,
   glides,
+  restsAfter,
   header,
   footer,
   empty,
@@ -95,6 +94,8 @@ export function RowList<Row>({
           kindOf={kindOf}
           renderRow={renderRow}
           glides={glides}
+          holdsPlace={holdsPlace}
+          restsAfter={restsAfter}
           onNearEnd={onNearEnd}
           onSeen={onSeen}
         />

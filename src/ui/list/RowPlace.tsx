@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn, LinearTransition } from 'react-native-reanimated';
 
 import { useHeight } from '../../platform/useHeight';
+import type { ListGeometry } from './ListGeometry';
 
 const MOTION_MS = 350;
 const GLIDE = LinearTransition.duration(MOTION_MS);
@@ -47,15 +48,31 @@ export const GlidingPlace = memo(function GlidingPlace<Row>(props: RowPlaceProps
 
 export const RowMotion = createContext(false);
 
-/** `isMoving` from a change of the rows until they have come to rest: motion that is always on stops a list that scrolls. */
-export function useRowMotion<Row>(rows: readonly Row[], keyOf: (row: Row) => string, isGliding: boolean) {
-  const [shown, setShown] = useState({ rows, isMoving: false, hasMoved: false });
+interface MotionOptions<Row> {
+  keyOf: (row: Row) => string;
+  geometry: ListGeometry<Row>;
+  isGliding: boolean;
+  holdsPlace: boolean;
+}
+
+/**
+ * `isMoving` from a change of the rows until they have come to rest: motion that is always on stops a list that scrolls.
+ * `moves` counts the changes that have brought other rows under the finger.
+ */
+export function useRowMotion<Row>(
+  rows: readonly Row[],
+  { keyOf, geometry, isGliding, holdsPlace }: MotionOptions<Row>,
+) {
+  const [shown, setShown] = useState({ rows, isMoving: false, hasMoved: false, moves: 0 });
   if (shown.rows !== rows) {
     const isSameList = shown.rows.length > 0 && rows.length > 0;
     const hasChanged = () =>
       rows.length !== shown.rows.length || rows.some((row, index) => keyOf(row) !== keyOf(shown.rows[index]!));
-    const isMoving = shown.isMoving || (isGliding && isSameList && hasChanged());
-    setShown({ rows, isMoving, hasMoved: shown.hasMoved || isMoving });
+    // what stays where it is, since the list scrolls with it, has no way to glide
+    const shift = isSameList && holdsPlace ? geometry.shiftOf(shown.rows, rows) : 0;
+    const isMoving = shift === 0 && (shown.isMoving || (isGliding && isSameList && hasChanged()));
+    const moves = shown.moves + (isSameList && geometry.showsOthers(shown.rows, rows, shift) ? 1 : 0);
+    setShown({ rows, isMoving, hasMoved: shown.hasMoved || isMoving, moves });
   }
   const { isMoving } = shown;
   useEffect(() => {

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, type View } from 'react-native';
 import Animated, { useAnimatedReaction, useAnimatedStyle } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { useStore } from 'zustand';
@@ -7,6 +7,7 @@ import { useStore } from 'zustand';
 import { InertView } from '../../platform/InertView';
 import { moveFocus } from '../../platform/moveFocus';
 import { IsSeen } from '../IsSeen';
+import { RestingArea } from '../RestingArea';
 import type { ThemeColors } from '../theme/colors';
 import { useThemedStyles } from '../theme/themeStore';
 import { useIdleOnce } from '../useIdleOnce';
@@ -59,9 +60,10 @@ export function DrawerLayer({ drawer, slide, width, children }: DrawerLayerProps
       <Animated.View pointerEvents="none" style={[StyleSheet.absoluteFill, styles.shade, shade]} />
       <Animated.View style={[styles.panel, { width }, place]}>
         <InertView inert={!isOpen} style={styles.fill}>
-          <View ref={panel} style={styles.fill}>
+          {/* It opens by itself for a new printer, when a finger may still be on its way to the last screen. */}
+          <RestingArea ref={panel} of={isOpen} style={styles.fill}>
             {isMade && <IsSeen value={isVisible}>{children}</IsSeen>}
-          </View>
+          </RestingArea>
         </InertView>
       </Animated.View>
     </>

@@ -1,0 +1,111 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import type { Locator, Page } from 'playwright-core';
+import { SERIALS } from '../localcloud/demoData';
+import type { SceneName } from '../localcloud/printers/scenes';
+import { startApp, type AppUnderTest } from './harness';
+import { signIn } from './steps';
+
+const serial = SERIALS.cielo;
+
+let app: AppUnderTest;
+let page: Page;
+
+before(async () => {
+  app = await startApp({ pace: { tickMs: 100, speed: 0 } });
+  ({ page } = await app.openPage(`/printer?serial=${serial}`, { viewport: { width: 360, height: 640 } }));
+  await signIn(page);
+});
+after(() => app.stop());
+
+const setScene = (scene: SceneName) => app.cloud.control.printerScene({ serial, scene });
+const asked = () => app.cloud.control.printerRequests({ serial }).length;
+
+/** Where a finger is on its way to. */
+async function aimAt(control: Locator) {
+  // the trial waits until it could be pressed
+  await control.click({ trial: true });
+  const { x, y, width, height } = (await control.boundingBox())!;
+  const middle = [x + width / 2, y + height / 2] as const;
+  return { middle, tap: () => page.touchscreen.tap(...middle) };
+}
+
+const CHANGES: [from: SceneName, aim: string, to: SceneName, seen: string][] = [
+  ['paused', 'printer-controls-resume', 'printing', 'printer-controls-pause'],
+  ['printing', 'printer-controls-pause', 'paused', 'printer-controls-resume'],
+];
+
+for (const [from, aim, to, seen] of CHANGES) {
+  test(`a finger on its way to ${aim} presses nothing when the printer goes from ${from} to ${to}`, async () => {
+    setScene(from);
+    const { tap } = await aimAt(page.getByTestId(aim));
+    const before = [asked(), page.url()];
+    setScene(to);
+    await page.getByTestId(seen).waitFor();
+    await tap();
+    // by now a question would have opened
+    await page.getByTestId(seen).click({ trial: true });
+    assert.equal(await page.getByTestId('confirmation-confirm').count(), 0);
+    assert.deepEqual([asked(), page.url()], before);
+  });
+}
+
+test('in the queue a job that takes the place of another is not opened, and can be a moment later', async () => {
+  setScene('readyWithQueue');
+  await page.getByTestId('main-tab-0').click();
+  const cards = page.getByTestId('queue-job-item-header');
+  const { middle, tap } = await aimAt(cards.first());
+  const leaving = await cards.first().innerText();
+  removeFirstJob();
+  // the next one has glided under the finger
+  await page.waitForFunction(
+    ([text, y]) => {
+      const first = document.querySelector<HTMLElement>('[data-testid=queue-job-item-header]');
+      return first && first.innerText !== text && first.getBoundingClientRect().top < y;
+    },
+    [leaving, middle[1]] as const,
+  );
+  await tap();
+  await cards.first().click({ trial: true });
+  assert.equal(await page.locator('[data-testid=queue-job-item-header][aria-expanded=true]').count(), 0);
+  await tap();
+  await page.locator('[data-testid=queue-job-item-header][aria-expanded=true]').waitFor();
+});
+
+test('a list that is read stays where it is when a print ends', async () => {
+  app.cloud.control.printerLists({ serial, prints: 40 });
+  await page.getByTestId('main-tab-0').click();
+  await page.getByTestId('prints-segment-history').click();
+  const list = page.getByTestId('prints-list-history');
+  await page.waitForFunction((element) => element!.scrollHeight > 3000, await list.elementHandle());
+  await list.evaluate((element) => {
+    element.scrollTop = 700;
+  });
+  // the row in the middle of what is read
+  const read = await page.waitForFunction(() => {
+    const middle = document.elementFromPoint(innerWidth / 2, 400);
+    return middle?.closest('[data-testid=print-history-card]');
+  });
+  const topOf = () => read.evaluate((element) => element!.getBoundingClientRect().top);
+  const before = await topOf();
+  const height = await list.evaluate((element) => element.scrollHeight);
+  setScene('finished');
+  await page.waitForFunction(([element, last]) => (element as HTMLElement).scrollHeight > (last as number), [
+    await list.elementHandle(),
+    height,
+  ] as const);
+  assert.ok(Math.abs((await topOf()) - before) < 2, `${before} became ${await topOf()}`);
+});
+
+/** Somebody else was quicker. */
+function removeFirstJob() {
+  for (let count = 0; count < 1000; count += 1) {
+    try {
+      const queueItemGuid = `queued-${serial}-${count}`;
+      return app.cloud.control.otherPhone({ serial, request: 'requestRemoveJobFromQueue', queueItemGuid });
+    } catch {
+      // no such item
+    }
+  }
+  throw new Error('The queue is empty');
+}

@@ -33,7 +33,7 @@ it('shows the copy on the device, and the download until the picture is there', 
   await act(async () => reportMediaDownloadProgress(key, 5, 10));
   expect(screen.getByRole('progressbar').props['aria-valuenow']).toBe(50);
 
-  await act(async () => answer(new Response('picture')));
+  await act(async () => answer(new Response('\x89PNG\0')));
   await waitFor(() => expect(shownUri()).toMatch(/^file:.*\.png$/));
   expect(screen.getByRole('progressbar')).toBeTruthy();
   await fireEvent(picture(), 'load', { nativeEvent: {} });
@@ -60,7 +60,7 @@ it('is not drawn anew while bytes arrive', async () => {
     await act(async () => reportMediaDownloadProgress(remoteMediaId(PICTURE).key, received, 10));
   }
   expect(onRender).not.toHaveBeenCalled();
-  await act(async () => answer(new Response('picture')));
+  await act(async () => answer(new Response('\x89PNG\0')));
   await waitFor(() => expect(shownUri()).toMatch(/^file:/));
   expect(onRender).toHaveBeenCalledTimes(1);
 });

@@ -6,7 +6,9 @@ import { AssetTruncatedError } from '../realtime/assets/assetErrors';
 import { clearAssetCache, getUsageBytes } from './assetCache';
 import { cacheIdentity, remoteMediaId } from './cacheIdentity';
 import { fetchCachedMedia } from './fetchCachedMedia';
+import { NoMediaError } from './mediaFailures';
 
+const PIXELS = '\x89PNG\0';
 const PICTURE = 'https://media.test/prints/7/thumb.PNG?size=2&X-Amz-Signature=';
 
 /** The web as the app sees it: it answers one request after another, and counts them. */
@@ -24,9 +26,9 @@ beforeEach(async () => {
 });
 
 it('downloads an address once, however often it is signed anew', async () => {
-  answers = [ok('picture')];
+  answers = [ok(PIXELS)];
   const [first, second] = await Promise.all([fetchCachedMedia(`${PICTURE}a`), fetchCachedMedia(`${PICTURE}b`)]);
-  expect(new File(first).textSync()).toBe('picture');
+  expect(new File(first).textSync()).toBe(PIXELS);
   expect(second).toBe(first);
   expect(await fetchCachedMedia(`${PICTURE}c`)).toBe(first);
   expect(fetchMock.mock.calls).toEqual([[`${PICTURE}a`, expect.anything()]]);
@@ -47,6 +49,9 @@ it.each([
 it.each([
   ['a shorter body than announced', ok('pic', { 'content-length': '7' }), AssetTruncatedError],
   ['more than a medium may have', ok('pic', { 'content-length': String(MAX_MEDIA_BYTES + 1) }), MediaTooLargeError],
+  ['an empty reply', ok(''), NoMediaError],
+  ["the page of a hotel's network", ok('\n<!doctype html><title>Welcome</title>'), NoMediaError],
+  ["a service's word", ok('{"detail":"Busy"}'), NoMediaError],
   ['a refusal', refuse(403), expect.objectContaining({ name: 'MediaFetchError', status: 403 })],
 ])('keeps nothing of %s', async (_case, answer, error) => {
   answers = [answer];
@@ -59,11 +64,11 @@ it.each([
 });
 
 it('tries again after a failure that can pass, and only then', async () => {
-  answers = [refuse(503), refuse(404), () => Promise.reject(new TypeError('no network')), ok('picture')];
+  answers = [refuse(503), refuse(404), () => Promise.reject(new TypeError('no network')), ok(PIXELS)];
   await expect(fetchCachedMedia(PICTURE, { retry: true })).resolves.toBeTruthy();
   expect(fetchMock).toHaveBeenCalledTimes(4);
 
-  answers = [refuse(403), ok('picture')];
+  answers = [refuse(403), ok(PIXELS)];
   await expect(fetchCachedMedia('https://media.test/other', { retry: true })).rejects.toMatchObject({ status: 403 });
 });
 
@@ -89,18 +94,18 @@ describe('with a download under way', () => {
     await before.begun;
     await clearAssetCache();
 
-    answers = [ok('new')];
+    answers = [ok('\0new')];
     const next = await fetchCachedMedia(PICTURE);
-    before.answer('old picture');
+    before.answer('\0old');
     await expect(old).rejects.toMatchObject({ name: 'CacheClearedError' });
-    expect(new File(next).textSync()).toBe('new');
-    expect(await getUsageBytes()).toBe(3);
+    expect(new File(next).textSync()).toBe('\0new');
+    expect(await getUsageBytes()).toBe(4);
   });
 
   it('serves the second screen although the first one has gone away', async () => {
     const gone = new AbortController();
     const { begun } = holdAnswer();
-    answers = [ok('picture')];
+    answers = [ok(PIXELS)];
     const first = fetchCachedMedia(PICTURE, { signal: gone.signal });
     const others = [fetchCachedMedia(PICTURE), fetchCachedMedia(PICTURE)];
     await begun;
@@ -111,7 +116,7 @@ describe('with a download under way', () => {
   });
 
   it("fetches a file to save itself when the screen's download of it failed", async () => {
-    answers = [refuse(500), ok('picture')];
+    answers = [refuse(500), ok(PIXELS)];
     const shown = fetchCachedMedia(PICTURE);
     const saved = fetchCachedMedia(PICTURE, { bypassInflight: true });
     await expect(shown).rejects.toMatchObject({ status: 500 });

@@ -41,6 +41,15 @@ export class MediaFetchError extends Error {
   }
 }
 
+/** The reply is no medium. */
+export class NoMediaError extends Error {
+  override name = 'NoMediaError';
+
+  constructor(identity: string) {
+    super(`The reply for ${identity} is no medium`);
+  }
+}
+
 /** `resolve` is getting the local file, `run` the saving or sharing itself. */
 export function classifyMediaFailure(
   error: unknown,
@@ -53,7 +62,7 @@ export function classifyMediaFailure(
   if (error instanceof PrinterUnreachableError) return 'printerUnreachable';
   if (error instanceof AssetTruncatedError) return 'corrupt';
   if (error instanceof AssetMissingError) return 'notStaged';
-  if (error instanceof MediaFetchError) return 'httpError';
+  if (error instanceof MediaFetchError || error instanceof NoMediaError) return 'httpError';
   if (phase === 'resolve') return 'unknown';
   return action === 'save' ? 'writeFailed' : 'handoffFailed';
 }

@@ -59,6 +59,20 @@ export function mediaTypeOf(bytes: Uint8Array, kind: MediaKind): MediaType | und
   return TYPES.find((type) => type.kind === kind && type.start.test(start));
 }
 
+/** So much of a reply tells whether it can be a medium. */
+const CHECKED_LENGTH = 512;
+
+/**
+ * False for an empty reply and for text, such as the page of a hotel's network or a service's word about a fault. A format
+ * that the app does not know can still be a picture.
+ */
+export function canBeMedia(bytes: Uint8Array): boolean {
+  const start = String.fromCharCode(...bytes.subarray(0, CHECKED_LENGTH));
+  // every format but this one begins with bytes that no text has
+  // eslint-disable-next-line no-control-regex
+  return /[\0-\x08\x0e-\x1f]/.test(start) || /<svg[\s>]/i.test(start);
+}
+
 /** What the file holds, whatever its name says. */
 export async function readMediaType(uri: string, kind: MediaKind): Promise<MediaType | undefined> {
   try {
@@ -67,4 +81,9 @@ export async function readMediaType(uri: string, kind: MediaKind): Promise<Media
     mediaLog.warn('A media file could not be looked into', error); // its name has to do
     return undefined;
   }
+}
+
+/** Whether a downloaded file can be a medium at all. */
+export async function isMediaFile(uri: string): Promise<boolean> {
+  return canBeMedia(await readStart(uri, CHECKED_LENGTH));
 }

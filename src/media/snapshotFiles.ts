@@ -1,5 +1,6 @@
 import { copyFile, downloadToFile, File } from '../platform/files';
-import { DEFAULT_TYPE, type MediaType, mediaTypeOf, readMediaType } from './mediaType';
+import { NoMediaError } from './mediaFailures';
+import { DEFAULT_TYPE, isMediaFile, type MediaType, mediaTypeOf, readMediaType } from './mediaType';
 import { newTemporaryFile } from './temporaryFiles';
 
 const MAX_NAME_LENGTH = 60;
@@ -55,6 +56,10 @@ export async function downloadSnapshot(url: string, printerName: string): Promis
     throw new SnapshotDownloadError(error);
   }
   const type = await readMediaType(uri, 'image');
+  if (!type && !(await isMediaFile(uri))) {
+    deleteSnapshot(uri);
+    throw new SnapshotDownloadError(new NoMediaError('the snapshot'));
+  }
   if (!type || type === DEFAULT_TYPE.image) return uri;
   const named = newSnapshotFile(printerName, type);
   copyFile(uri, named.uri);

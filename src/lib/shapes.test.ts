@@ -1,4 +1,4 @@
-import { flag, id, list, needed, number, record, text, wholeRecord } from './shapes';
+import { flag, id, list, mainList, needed, number, record, text, wholeRecord } from './shapes';
 
 const part = { id: needed(id), name: text, size: number, isNew: flag, tags: list(text) };
 
@@ -23,6 +23,15 @@ it.each([
 
 it('loses a broken record, not the list around it', () => {
   expect(list(record(part))([{ id: 1 }, { name: 'a' }, null])).toEqual([{ id: 1 }]);
+});
+
+it.each([
+  [[], []],
+  [[{ id: 1 }, 7], [{ id: 1 }]],
+  [[{ name: 'a' }, 7], undefined],
+  [{}, undefined],
+])('reads the list %j that was asked for as %j', (value, read) => {
+  expect(mainList(record(part))(value)).toEqual(read);
 });
 
 it('keeps of a whole record what it does not know, and nothing broken of what it does', () => {

@@ -69,6 +69,17 @@ export function list<T>(shape: Shape<T>): Shape<T[]> {
   return (value) => (Array.isArray(value) ? value.map(shape).filter((entry) => entry !== undefined) : undefined);
 }
 
+/**
+ * The list that a reply was asked for. When not one of its entries can be read, it does not say that there are none: the
+ * whole reply is of another shape.
+ */
+export function mainList<T>(shape: Shape<T>): Shape<T[]> {
+  return (value) => {
+    const entries = list(shape)(value);
+    return entries?.length === 0 && (value as unknown[]).length > 0 ? undefined : entries;
+  };
+}
+
 /** The first of the shapes that the value has. */
 export function either<A, B>(first: Shape<A>, second: Shape<B>): Shape<A | B> {
   return (value) => first(value) ?? second(value);

@@ -1,6 +1,6 @@
 import { type QueryClient, replaceEqualDeep, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
-import { flag, id, list, needed, number, record, text, type ValueOf } from '../lib/shapes';
+import { flag, id, mainList, needed, number, record, text, type ValueOf } from '../lib/shapes';
 import { readRest } from '../session/readRest';
 import { reportRestFailure } from '../session/restFailure';
 import { sendRest } from '../session/restClient';
@@ -21,14 +21,14 @@ const event = record({
 });
 
 const readEventPage = record({
-  results: needed(list(event)),
+  results: needed(mainList(event)),
   /** Address of the next page; absent on the last one. */
   next: text,
 });
 
 /** What the app keeps of the pages that it has loaded. */
 export const readKnownEvents = record({
-  results: needed(list(event)),
+  results: needed(mainList(event)),
   /** Number of the page that continues the list; absent when there is none. */
   nextPage: number,
 });

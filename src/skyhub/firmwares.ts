@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 
-import { list, needed, record, text, type ValueOf } from '../lib/shapes';
+import { list, mainList, needed, record, text, type ValueOf } from '../lib/shapes';
 import { readRest } from '../session/readRest';
 
 const printerFirmwares = record({
@@ -15,7 +15,7 @@ const printerFirmwares = record({
 export type PrinterFirmwares = ValueOf<typeof printerFirmwares>;
 
 export const FIRMWARES_KEY = ['/skyhub/v1/my/printers/firmwares/'] as const;
-export const readFirmwares = list(printerFirmwares);
+export const readFirmwares = mainList(printerFirmwares);
 
 export function useFirmwares() {
   return useQuery({

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 
-import { flag, list, needed, record, text, textId, type ValueOf } from '../lib/shapes';
+import { flag, list, mainList, needed, record, text, textId, type ValueOf } from '../lib/shapes';
 import { readRest } from '../session/readRest';
 import { sendRest } from '../session/restClient';
 import { restPath } from '../session/restPath';
@@ -13,7 +13,7 @@ const group = record({ id: needed(textId), name: text, printers: list(text), mem
 export type PrinterGroup = ValueOf<typeof group>;
 
 export const GROUPS_KEY = ['/skyhub/v1/my/groups/'] as const;
-export const readGroups = list(group);
+export const readGroups = mainList(group);
 
 const HOUR_MS = 3_600_000;
 

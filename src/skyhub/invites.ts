@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
-import { list, needed, record, text, textId, type ValueOf } from '../lib/shapes';
+import { mainList, needed, record, text, textId, type ValueOf } from '../lib/shapes';
 import { readRest } from '../session/readRest';
 import { sendRest } from '../session/restClient';
 import { restPath } from '../session/restPath';
@@ -14,7 +14,7 @@ const invite = record({
   group: text,
 });
 
-export const readInvites = record({ results: needed(list(invite)) });
+export const readInvites = record({ results: needed(mainList(invite)) });
 
 export type GroupInvite = ValueOf<typeof invite>;
 

@@ -1,7 +1,7 @@
 import { type QueryClient, type QueryFunctionContext, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
-import { id, list, number, record, text, type ValueOf, wholeRecord } from '../lib/shapes';
+import { id, mainList, number, record, text, type ValueOf, wholeRecord } from '../lib/shapes';
 import { readRest } from '../session/readRest';
 import { sendRest } from '../session/restClient';
 import { userProfileQuery } from './userProfile';
@@ -16,7 +16,7 @@ const setting = wholeRecord({
   push_notification_level: number,
 });
 
-export const readNotificationSettings = list(setting);
+export const readNotificationSettings = mainList(setting);
 
 export type SkyhubNotificationSetting = ValueOf<typeof setting>;
 

@@ -1,4 +1,16 @@
-import { either, flag, list, needed, number, record, type Shape, text, textId, type ValueOf } from '../lib/shapes';
+import {
+  either,
+  flag,
+  list,
+  mainList,
+  needed,
+  number,
+  record,
+  type Shape,
+  text,
+  textId,
+  type ValueOf,
+} from '../lib/shapes';
 import { readBody } from '../session/readRest';
 import { sendRest } from '../session/restClient';
 import { readPrintRun } from './prints';
@@ -54,7 +66,7 @@ export type SkyhubCartridgeEntry = ValueOf<typeof cartridgeEntry>;
 export type SkyhubCartridge = NonNullable<SkyhubCartridgeEntry['cartridge']>;
 
 export const PRINTERS_KEY = ['/skyhub/v1/my/printers/'] as const;
-export const readPrinters = list(printer);
+export const readPrinters = mainList(printer);
 
 /**
  * The user's printers, each last contact told by the phone's clock. Its age decides whether a printer counts as offline,

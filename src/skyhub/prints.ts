@@ -1,6 +1,6 @@
 import { type QueryClient, replaceEqualDeep, useQuery } from '@tanstack/react-query';
 
-import { either, id, list, needed, number, record, text, type ValueOf } from '../lib/shapes';
+import { either, id, list, mainList, needed, number, record, text, type ValueOf } from '../lib/shapes';
 import { readRest } from '../session/readRest';
 import { isRefused } from '../session/restFailure';
 import { sendRest } from '../session/restClient';
@@ -46,7 +46,7 @@ export type SkyhubPrintRun = ValueOf<typeof readPrintRun>;
 
 /** Of the prints endpoints, where a run without its guid could neither be opened nor voted on. */
 const identifiedRun = record({ ...RUN_FIELDS, guid: needed(text) });
-const runs = record({ results: list(identifiedRun) });
+const runs = record({ results: needed(mainList(identifiedRun)) });
 export const readPrints = either(identifiedRun, runs);
 export type SkyhubPrint = ValueOf<typeof identifiedRun>;
 
@@ -86,7 +86,7 @@ async function loadPrint(printRunGuid: string, signal: AbortSignal): Promise<Sky
   }
 }
 
-const completedRuns = ({ results = [] }: ValueOf<typeof runs>) => results;
+const completedRuns = ({ results }: ValueOf<typeof runs>) => results;
 
 /** The printer's last completed prints, newest first. They are asked for each time when `enabled` becomes true. */
 export function usePrinterHistory(serial: string, enabled: boolean) {

@@ -50,7 +50,7 @@ test.each([
     { queryClient, wrapper: NavigationContainer },
   );
 
-  const records = new Map(broken(record).map((sent) => [JSON.stringify(readPrinters([sent])), sent]));
+  const records = new Map(broken(record).map((sent) => [JSON.stringify(readPrinters([sent]) ?? []), sent]));
   expect(records.size).toBeGreaterThan(50);
   for (const [read, sent] of records) {
     await act(async () => queryClient.setQueryData(PRINTERS_KEY, JSON.parse(read)));

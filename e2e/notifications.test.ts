@@ -60,7 +60,9 @@ test('a filter finds what lies many pages back, and a card leads to its print', 
 
 test('what is read stays where it is when new events come', async () => {
   const { control } = app.cloud;
-  control.addEvents({ type: 'PRINT_ABORTED', serial: SERIALS.cielo });
+  // older than the others, so that it stays below them when they are of two days
+  const threeHoursAgo = new Date(Date.now() - 3 * 3_600_000).toISOString();
+  control.addEvents({ type: 'PRINT_ABORTED', serial: SERIALS.cielo, created_at: threeHoursAgo });
   control.addEvents({ type: 'PRINT_ERROR', serial: SERIALS.cielo, count: 12 });
   const page = await openNotifications();
   const list = page.getByTestId('notifications-list');

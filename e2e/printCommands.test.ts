@@ -75,6 +75,20 @@ test('a pause goes on while the user looks at another printer, and its failure n
   assert.deepEqual(sent(), [`${cielo} pause INVALID_STATE_FOR_REQUEST`]);
 });
 
+test('a printer that has lost its power is offline as soon as a command finds nobody there', async () => {
+  const { control } = app.cloud;
+  await setScene(cielo, 'printing', 'Printing');
+  await control.printerPower({ serial: cielo, isOn: false });
+  await commandPrint(page, 'pause');
+  const toast = page.getByTestId('toast');
+  await toast.getByText('Failed to pause print').waitFor();
+  await toast.getByText('Printer offline').waitFor();
+  // long before a silent printer would be asked
+  await page.getByTestId('printer-status').getByText('Offline', { exact: true }).waitFor({ timeout: 3000 });
+  await control.printerPower({ serial: cielo, isOn: true });
+  await seeStatus(page, 'Printing');
+});
+
 test('shows the print of a printer without live data, and offers no command', async () => {
   await choosePrinter(page, brio);
   await seeStatus(page, 'Printing');

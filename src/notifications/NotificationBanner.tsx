@@ -67,7 +67,7 @@ export function NotificationBanner({ notification, disabled = false }: Props) {
 
   function send(answer: Answer) {
     forgetFailure();
-    const onError = (error: Error) => tellFailure(t(ANSWERS[answer].failure), error);
+    const onError = (error: Error) => tellFailure((t) => t(ANSWERS[answer].failure), error);
     resolve.mutate({ key: notification.key, resolution: answer }, { onError });
   }
 

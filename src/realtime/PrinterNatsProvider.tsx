@@ -1,10 +1,10 @@
-import { createContext, useContext, useMemo, type ReactNode } from 'react';
+import { createContext, useCallback, useContext, useMemo, type ReactNode } from 'react';
 import { useStore } from 'zustand';
 
 import type { NatsBrokerConnection } from './broker/brokerConnection';
 import { createNatsDataStore, type NatsDataStore } from './broadcasts/dataStore';
 import type { DevlaneModelId } from './services/modelServices';
-import { useNatsBrokerConnection } from './broker/NatsBrokerProvider';
+import { useNatsBrokerConnection, useSubscriptionRegistry } from './broker/NatsBrokerProvider';
 import { normalizeSerial } from './services/subjects';
 import { useManualRefresh } from './broadcasts/useManualRefresh';
 import { usePrinterSubscriptions } from './broadcasts/usePrinterSubscriptions';
@@ -17,6 +17,8 @@ interface PrinterRealtime {
   dataStore: NatsDataStore;
   broker: NatsBrokerConnection;
   refresh: () => Promise<void>;
+  /** Asks the printer for a sign of life. True when nobody answers, and then it is shown as offline, too. */
+  isAway: () => Promise<boolean>;
 }
 
 const PrinterRealtimeContext = createContext<PrinterRealtime | null>(null);
@@ -34,10 +36,15 @@ interface PrinterNatsProviderProps {
 /** Keeps the current printer subscribed and hands its store and its commands to everything inside. */
 export function PrinterNatsProvider({ serial, model, children }: PrinterNatsProviderProps) {
   const connection = useNatsBrokerConnection();
+  const registry = useSubscriptionRegistry();
   const store = usePrinterSubscriptions(serial, model, { pinned: true }) ?? EMPTY_STORE;
   const isHeardFrom = useStore(store, ({ connectionState }) => connectionState === 'connected');
   const { bridgesConnection, refresh } = useManualRefresh(connection, serial, isHeardFrom);
   const isConnected = isHeardFrom || bridgesConnection;
+  const isAway = useCallback(
+    async () => registry !== null && connection !== null && serial !== null && registry.isAway(connection, serial),
+    [registry, connection, serial],
+  );
 
   const value = useMemo<PrinterRealtime | null>(() => {
     if (!connection || !serial || !model) return null;
@@ -48,8 +55,9 @@ export function PrinterNatsProvider({ serial, model, children }: PrinterNatsProv
       dataStore: store,
       broker: connection,
       refresh,
+      isAway,
     };
-  }, [connection, serial, model, isConnected, store, refresh]);
+  }, [connection, serial, model, isConnected, store, refresh, isAway]);
   return <PrinterRealtimeContext.Provider value={value}>{children}</PrinterRealtimeContext.Provider>;
 }
 

@@ -169,7 +169,11 @@ async function startWorld() {
       subscriptions.push(subscription);
       subscription.start();
       const { askPrinter } = openPrinterAccess(connection, 'tavocielo', natsSerial);
-      return { machine, simulated, link: { natsSerial, askPrinter, dataStore: subscription.getDataStore() } };
+      return {
+        machine,
+        simulated,
+        link: { natsSerial, askPrinter, dataStore: subscription.getDataStore(), isAway: () => subscription.isAway() },
+      };
     }),
   );
   await connection.connect();

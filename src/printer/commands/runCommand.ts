@@ -15,7 +15,7 @@ import { beginPrintTransition, clearPrintTransition } from './printTransitions';
  */
 export const COMMAND_LIFETIME_MS = 30_000;
 
-export type CommandedLink = Pick<PrinterLink, 'askPrinter' | 'natsSerial' | 'dataStore'>;
+export type CommandedLink = Pick<PrinterLink, 'askPrinter' | 'natsSerial' | 'dataStore' | 'isAway'>;
 
 export interface RunOptions extends Pick<CarryOutOptions, 'limits'> {
   /** What the events say besides. */
@@ -27,17 +27,17 @@ export interface RunOptions extends Pick<CarryOutOptions, 'limits'> {
 /** Sends a command and finds out what became of it. Reports nothing and keeps nobody waiting for his turn. */
 export function sendCommand<Name extends CommandName>(
   name: Name,
-  { askPrinter, dataStore }: CommandedLink,
+  link: CommandedLink,
   variable: CommandVariable<Name>,
   options: CarryOutOptions,
 ): Promise<Done> {
   const entry = entryOf(name);
   const command = {
     ...entry,
-    request: entry.request(variable, dataStore.getState()),
+    request: entry.request(variable, link.dataStore.getState()),
     hasEffect: bindEffect(entry, variable),
   };
-  return carryOut({ askPrinter, dataStore }, command, options);
+  return carryOut(link, command, options);
 }
 
 /**

@@ -1,4 +1,5 @@
-import { createContext, type ReactNode, useContext, useEffect, useMemo } from 'react';
+import type { TFunction } from 'i18next';
+import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { setSentryPrinterScope } from '../../telemetry/crashReporting';
@@ -11,7 +12,7 @@ import { usePrinter } from './usePrinter';
 export const PrinterModelContext = createContext<PrinterModel | null>(null);
 /** For those who need no more of it: the model changes with every layer of a print. */
 export const PrinterNameContext = createContext<string | undefined>(undefined);
-export const RefusalAdviceContext = createContext<RefusalAdvice>({});
+export const RefusalAdviceContext = createContext<(t: TFunction) => RefusalAdvice>(() => ({}));
 
 interface PrinterModelProviderProps {
   /** By default the current printer's. */
@@ -40,12 +41,17 @@ export function usePrinterModel(): PrinterModel {
   return model;
 }
 
-/** Stays the same as long as its words do. */
-function useRefusalAdvice(model: PrinterModel): RefusalAdvice {
+/** Stays the same as long as its words do. They are needed later, and then in the language of that moment. */
+function useRefusalAdvice(model: PrinterModel): (t: TFunction) => RefusalAdvice {
   const { t } = useTranslation();
   const { toStart, toContinue } = refusalAdvice(model, t);
-  return useMemo(() => ({ toStart, toContinue }), [toStart, toContinue]);
+  const words = `${toStart}\n${toContinue}`;
+  const [advice, setAdvice] = useState({ words, tell: adviceOf(model) });
+  if (advice.words !== words) setAdvice({ words, tell: adviceOf(model) });
+  return advice.tell;
 }
+
+const adviceOf = (model: PrinterModel) => (t: TFunction) => refusalAdvice(model, t);
 
 /** Crash reports name the printer that was shown. */
 function useCrashReportScope({ serial, source, deviceInfo, firmware, status }: PrinterModel): void {

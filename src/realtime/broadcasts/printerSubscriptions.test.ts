@@ -146,6 +146,21 @@ describe('with a broker', () => {
     expect(store.getState()).toMatchObject({ connectionState: 'connected', subscriptionError: false });
   });
 
+  it('shows a printer that is asked and gives no sign of life as out of reach at once, and one that does as it is', async () => {
+    await printer.retain(STATUS);
+    await publishState(State.PRINTING);
+    const store = follow(['statusUpdated']);
+    move('connected', connection);
+    await until(store, ({ isCaughtUp }) => isCaughtUp);
+    expect(await subscriptions!.isAway()).toBe(false);
+    expect(store.getState().subscriptionError).toBe(false);
+
+    test.broker.printers.get('ab_12')!.jetStream = false;
+    await test.broker.apply();
+    expect(await subscriptions!.isAway()).toBe(true);
+    expect(store.getState().subscriptionError).toBe(true);
+  });
+
   it('blames no printer for a link that turns out to be dead', async () => {
     test.broker.printers.get('ab_12')!.jetStream = false;
     await test.broker.apply();

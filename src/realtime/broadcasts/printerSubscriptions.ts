@@ -17,6 +17,7 @@ import type { NatsBrokerConnection } from '../broker/brokerConnection';
 import {
   isConnectionTeardownError,
   isJetStreamUnavailableError,
+  isNoRespondersError,
   isPermissionViolationError,
   isStreamNotFoundError,
 } from '../broker/brokerErrors';
@@ -76,6 +77,7 @@ export class NatsPrinterSubscriptions {
   private subscription: BroadcastSubscription | null = null;
   private jsm: { connection: NatsConnection; manager: Promise<JetStreamManager> } | null = null;
   private subscriptionGeneration = 0;
+  private round: Round | null = null;
   private resubscribeTimer: Timer | null = null;
   private resubscribeCount = 0;
   private errorDebounceTimer: Timer | null = null;
@@ -180,6 +182,7 @@ export class NatsPrinterSubscriptions {
       hasLogged: false,
       hasLoggedTeardown: false,
     };
+    this.round = round;
     try {
       this.subscribeLive(round);
     } catch (error) {
@@ -258,13 +261,27 @@ export class NatsPrinterSubscriptions {
   }
 
   /** An idle printer says nothing for hours, and so does one that has lost its power. Only asking tells them apart. */
-  private async askForSignOfLife(round: Round): Promise<void> {
+  private async askForSignOfLife(round: Round): Promise<unknown> {
     void this.broker.checkConnection();
     try {
       await fetchLastBroadcasts(round.jsm, this.params, this.table, { statusUpdated: () => {} });
+      return null;
     } catch (error) {
       this.handleFailure(round, error);
+      return error;
     }
+  }
+
+  /**
+   * Asks at once, for a request that found nobody. When nobody answers here either, the printer is shown as out of reach
+   * without the time that a short gap is given. Any other failure says nothing for certain, and takes its usual way.
+   */
+  async isAway(): Promise<boolean> {
+    if (!this.round?.isCurrent()) return false;
+    const failure = await this.askForSignOfLife(this.round);
+    if (!isNoRespondersError(failure)) return false;
+    if (this.errorDebounceTimer) await this.raiseError(this.errorDebounceTimer);
+    return this.store.getState().subscriptionError;
   }
 
   private judgeMissingStreams(round: Round, missing: string[]): void {
@@ -408,7 +425,7 @@ export class NatsPrinterSubscriptions {
   private async raiseError(timer: Timer): Promise<void> {
     await this.broker.checkConnection();
     if (this.errorDebounceTimer !== timer) return;
-    this.errorDebounceTimer = null;
+    this.clearErrorDebounce();
     this.store.setState({ subscriptionError: true });
   }
 

@@ -82,6 +82,12 @@ export class PrinterSubscriptionRegistry {
     return entry ? storeOf(entry) : null;
   }
 
+  /** Asks a printer that seems not to be there. False where that cannot be known. */
+  async isAway(connection: NatsBrokerConnection, serial: string): Promise<boolean> {
+    const entry = this.entries.get(entryKey(connection, normalizeSerial(serial)));
+    return (await entry?.subscriptions?.isAway()) ?? false;
+  }
+
   liveCount(): number {
     return [...this.entries.values()].filter((entry) => entry.subscriptions).length;
   }

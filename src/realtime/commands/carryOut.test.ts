@@ -40,8 +40,9 @@ describe('finds out what became of a command', () => {
   const DONE = { favoriteJobGuids: ['done'] };
   const tick = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
 
-  async function give(changes?: Partial<Command>, known = {}) {
+  async function give(changes?: Partial<Command>, known = {}, isAway = false) {
     const { link, asked } = createFakeLink();
+    link.isAway = async () => isAway;
     link.dataStore.setState(known);
     let end: unknown = 'open';
     carryOut(link, command(changes), { signal }).then(
@@ -124,6 +125,18 @@ describe('finds out what became of a command', () => {
     expect(end() instanceof RpcFailureError ? 'refused' : end()).toBe(expected);
   });
 
+  test.each([
+    ['is offline when it gives no sign of life either', true, 'PrinterAwayError'],
+    ['lacks the command when it does', false, 'NoResponders'],
+  ])('a printer in which nobody takes a request %s', async (_case, isAway, name) => {
+    const { asked, end } = await give({}, {}, isAway);
+    for (let attempt = 0; attempt < 3; attempt += 1) {
+      asked[attempt]!.fail('NoResponders');
+      await tick(2000);
+    }
+    expect(end()).toMatchObject({ name });
+  });
+
   test('a start is no success because its job was printing before', async () => {
     const { asked, end } = await give({ isRepeatable: false }, DONE);
     asked[0]!.refuse('TASK_REQUEST_IN_PROGRESS');
@@ -159,7 +172,10 @@ describe('over a real broker', () => {
 
   const give = (what: Command, serial = 'ab_12', model: 'tavocielo' | 'tavonook' = 'tavocielo') => {
     const { askPrinter } = openPrinterAccess(broker, model, serial);
-    return carryOut({ askPrinter, dataStore: createNatsDataStore() }, what, { signal, limits });
+    return carryOut({ askPrinter, dataStore: createNatsDataStore(), isAway: async () => false }, what, {
+      signal,
+      limits,
+    });
   };
 
   beforeEach(async () => {

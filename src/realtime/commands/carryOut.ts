@@ -5,10 +5,17 @@ import { sleep } from '../../lib/sleep';
 import type { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
 import { natsLog } from '../../telemetry/appLog';
 import type { NatsBroadcastFields, NatsDataStore } from '../broadcasts/dataStore';
-import { isRetriableRpcError, isUndeliveredError } from '../broker/brokerErrors';
+import { isNoRespondersError, isRetriableRpcError, isUndeliveredError } from '../broker/brokerErrors';
 import { storeReaches, watchForEffect } from './effectWatch';
 import type { AskPrinter, PrinterRequest } from '../services/sendRequest';
-import { isStateRefusal, NoAnswerError, refusalOf, replyErrorName, type RpcFailureError } from './rpcFailure';
+import {
+  isStateRefusal,
+  NoAnswerError,
+  PrinterAwayError,
+  refusalOf,
+  replyErrorName,
+  type RpcFailureError,
+} from './rpcFailure';
 
 export interface CommandRequest extends PrinterRequest {
   /** Asked when the printer refuses this one, or has nobody who listens to it. */
@@ -38,6 +45,8 @@ export interface Command extends CommandRules {
 interface CommandedPrinter {
   askPrinter: AskPrinter;
   dataStore: NatsDataStore;
+  /** Asks it for a sign of life. */
+  isAway: () => Promise<boolean>;
 }
 
 interface CommandLimits {
@@ -76,7 +85,7 @@ export type Done = 'done' | 'alreadySo';
  * A reply can get lost on its way. Once a request may have arrived, the printer's broadcasts decide.
  */
 export async function carryOut(
-  { askPrinter, dataStore }: CommandedPrinter,
+  { askPrinter, dataStore, isAway }: CommandedPrinter,
   command: Command,
   { signal, beforeSend, limits = COMMAND_LIMITS }: CarryOutOptions,
 ): Promise<Done> {
@@ -138,7 +147,8 @@ export async function carryOut(
   try {
     const refusal = await give().catch(async (error: unknown) => {
       if (effect.isSeen()) return null;
-      if (signal.aborted || !lost) throw error;
+      if (signal.aborted) throw error;
+      if (!lost) throw isNoRespondersError(error) && (await isAway()) ? new PrinterAwayError(error) : error;
       const elapsedMs = Date.now() - lost.sentAt;
       // No attempts last that long: the phone slept, and has heard nothing in that time.
       const hasSlept = elapsedMs > 3 * limits.decisionMs;

@@ -23,6 +23,7 @@ export function createFakeLink(natsSerial = 'one', dataStore = createNatsDataSto
     isConnected: true,
     hasConnectionError: false,
     hasDegradedFunctionality: false,
+    isAway: async () => false,
     async askPrinter(request, { beforeSend }) {
       await beforeSend?.();
       return new Promise((resolve, reject) => {

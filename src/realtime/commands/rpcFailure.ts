@@ -35,6 +35,15 @@ export class NoAnswerError extends Error {
   }
 }
 
+/** Nobody took the command, and the printer gives no other sign of life. Old firmware leaves single requests without a taker. */
+export class PrinterAwayError extends Error {
+  override readonly name = 'PrinterAwayError';
+
+  constructor(cause: unknown) {
+    super('The printer is offline', { cause });
+  }
+}
+
 /** Newer printers know codes that this app has no name for. */
 export function replyErrorName(code: number): string {
   return ReplyError[code] ?? String(code);

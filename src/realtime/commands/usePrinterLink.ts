@@ -10,21 +10,24 @@ export interface PrinterLink extends PrinterAccess {
   isConnected: boolean;
   natsSerial: string;
   dataStore: NatsDataStore;
+  /** Asks the printer for a sign of life. True when nobody answers, and then it is shown as offline, too. */
+  isAway: () => Promise<boolean>;
   hasConnectionError: boolean;
   hasDegradedFunctionality: boolean;
 }
 
 /** Null where the current printer has no realtime link. */
 export function usePrinterLink(): PrinterLink | null {
-  const { broker, model, natsSerial, isConnected = false } = usePrinterRealtime() ?? {};
+  const { broker, model, natsSerial, isConnected = false, isAway } = usePrinterRealtime() ?? {};
   const dataStore = useNatsDataStore();
   const hasConnectionError = useStore(dataStore, (state) => state.subscriptionError);
   const hasDegradedFunctionality = useStore(dataStore, (state) => state.streamsMissing);
 
   // What can be asked keeps its identity while the printer and its connection stay the same.
   const access = useMemo(
-    () => (broker && model && natsSerial ? openPrinterAccess(broker, model, natsSerial) : null),
-    [broker, model, natsSerial],
+    () =>
+      broker && model && natsSerial && isAway ? { ...openPrinterAccess(broker, model, natsSerial), isAway } : null,
+    [broker, model, natsSerial, isAway],
   );
   return useMemo(
     () =>

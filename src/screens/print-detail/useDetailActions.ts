@@ -8,7 +8,7 @@ import {
   useStartJob,
 } from '../../printer/commands/commandHooks';
 import { usePrintTransition } from '../../printer/commands/printTransitions';
-import { useFailureToast } from '../../printer/commands/useFailureToast';
+import { type FailureText, useFailureToast } from '../../printer/commands/useFailureToast';
 import { useJobStartBlock } from '../../printer/commands/useJobStartBlock';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { startBlockDisplay } from '../../printer/startBlockDisplay';
@@ -74,7 +74,7 @@ export function useDetailActions({
   function startJob() {
     forgetFailure();
     expectRun();
-    const onError = (error: Error) => tellFailure(t('queueSheet.startFailed'), error, 'toStart');
+    const onError = (error: Error) => tellFailure((t) => t('queueSheet.startFailed'), error, 'toStart');
     start.mutate({ jobGuid, queueItemGuid }, { onError });
   }
 
@@ -84,12 +84,12 @@ export function useDetailActions({
       const done = await add.mutateAsync(jobGuid);
       if (done) showToast({ variant: 'success', message: t('jobDetail.addedToQueue') });
     } catch (error) {
-      tellFailure(t('queueSheet.addToQueueFailed'), error);
+      tellFailure((t) => t('queueSheet.addToQueueFailed'), error);
     }
   }
 
   /** The row vanishes from its list at once, and comes back when the printer keeps it. */
-  async function takeAway(row: typeof queueRow, key: string, send: () => Promise<unknown>, failure: string) {
+  async function takeAway(row: typeof queueRow, key: string, send: () => Promise<unknown>, failure: FailureText) {
     forgetFailure();
     onLeaving(true);
     row.begin(key);
@@ -128,7 +128,7 @@ export function useDetailActions({
               historyRow,
               runGuid,
               () => deletion.mutateAsync({ jobGuid, printGuid: runGuid }),
-              t('queueSheet.deletePrintFailed'),
+              (t) => t('queueSheet.deletePrintFailed'),
             ),
         }),
     }),
@@ -144,7 +144,7 @@ export function useDetailActions({
                 queueRow,
                 queueItemGuid,
                 () => remove.mutateAsync(queueItemGuid),
-                t('queueSheet.removeJobFailed'),
+                (t) => t('queueSheet.removeJobFailed'),
               ),
           }),
       }),

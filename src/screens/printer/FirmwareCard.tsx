@@ -1,4 +1,3 @@
-import { useTranslation } from '../../i18n/useTranslation';
 import { useCheckForFirmwareUpdate, useLaunchFirmwareUpdate } from '../../printer/commands/commandHooks';
 import { useFailureToast } from '../../printer/commands/useFailureToast';
 import { useFirmwareCheckCooldown } from '../../printer/commands/firmwareCheckCooldown';
@@ -14,7 +13,6 @@ const CHECK_HOLD_MS = 10_000;
 
 /** Belongs to one printer: give it the serial as its key. */
 export function FirmwareCard() {
-  const { t } = useTranslation();
   const { tellFailure } = useFailureToast();
   const { serial, firmware, actions, deviceInfo, isRealtimeConnected } = usePrinterModel();
   const { currentVersion, availableVersion, isUpdateRequired, isCheckInProgress, updateInProgress } = firmware;
@@ -33,7 +31,7 @@ export function FirmwareCard() {
       onError(error) {
         // The printer may well have begun.
         if (error instanceof NoAnswerError) awaitLaunch();
-        tellFailure(t('printerView.firmwareUpdateFailed'), error);
+        tellFailure((t) => t('printerView.firmwareUpdateFailed'), error);
       },
     });
   }
@@ -44,7 +42,7 @@ export function FirmwareCard() {
         markChecked();
         awaitCheck();
       },
-      onError: (error) => tellFailure(t('printerView.firmwareCheckFailed'), error),
+      onError: (error) => tellFailure((t) => t('printerView.firmwareCheckFailed'), error),
     });
   }
 

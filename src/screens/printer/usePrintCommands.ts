@@ -1,8 +1,7 @@
-import { useTranslation } from '../../i18n/useTranslation';
 import { useAbortPrint, usePausePrint, useResumePrint, useStartJob } from '../../printer/commands/commandHooks';
 import type { JobToStart } from '../../printer/commands/commandTable';
 import { usePrintTransition } from '../../printer/commands/printTransitions';
-import { useFailureToast } from '../../printer/commands/useFailureToast';
+import { type FailureText, useFailureToast } from '../../printer/commands/useFailureToast';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import type { RefusalAdvice } from '../../printer/refusalAdvice';
 
@@ -10,7 +9,6 @@ export type PrintCommands = ReturnType<typeof usePrintCommands>;
 
 /** The commands of the printer page, each with the word of its failure. */
 export function usePrintCommands() {
-  const { t } = useTranslation();
   const { tellFailure, forgetFailure } = useFailureToast();
   const { serial, activePrint } = usePrinterModel();
   const asked = usePrintTransition(serial)?.kind;
@@ -22,16 +20,16 @@ export function usePrintCommands() {
   function send<Variable>(
     { mutate }: Sender<Variable>,
     variable: Variable,
-    failure: string,
+    failure: FailureText,
     about: keyof RefusalAdvice = 'toContinue',
   ) {
     forgetFailure();
     mutate(variable, { onError: (error) => tellFailure(failure, error, about) });
   }
 
-  function sendForPrint(command: Sender<string>, printGuid: string, failure: string) {
+  function sendForPrint(command: Sender<string>, printGuid: string, failure: FailureText) {
     if (printGuid === activePrint?.guid) send(command, printGuid, failure);
-    else tellFailure(t('printerView.noActivePrint'), null);
+    else tellFailure((t) => t('printerView.noActivePrint'), null);
   }
 
   return {
@@ -39,10 +37,10 @@ export function usePrintCommands() {
     pausePending: pause.isPending,
     resumePending: resume.isPending || asked === 'resuming',
     startPending: start.isPending || asked === 'starting',
-    abort: (printGuid: string) => sendForPrint(abort, printGuid, t('printerView.abortFailed')),
-    pause: (printGuid: string) => sendForPrint(pause, printGuid, t('printerView.pauseFailed')),
-    resume: (printGuid: string) => sendForPrint(resume, printGuid, t('printerView.resumeFailed')),
-    startNext: (job: JobToStart) => send(start, job, t('printerView.startJobFailed'), 'toStart'),
+    abort: (printGuid: string) => sendForPrint(abort, printGuid, (t) => t('printerView.abortFailed')),
+    pause: (printGuid: string) => sendForPrint(pause, printGuid, (t) => t('printerView.pauseFailed')),
+    resume: (printGuid: string) => sendForPrint(resume, printGuid, (t) => t('printerView.resumeFailed')),
+    startNext: (job: JobToStart) => send(start, job, (t) => t('printerView.startJobFailed'), 'toStart'),
   };
 }
 

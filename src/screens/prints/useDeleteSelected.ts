@@ -1,4 +1,3 @@
-import { useTranslation } from '../../i18n/useTranslation';
 import { useFailureToast } from '../../printer/commands/useFailureToast';
 import { useRemoveJobsFromQueue } from '../../printer/commands/useRemoveJobsFromQueue';
 import { HOLD_TIMEOUT_MS, removalScope, rowRemoval } from '../../prints/pendingRemovals';
@@ -14,7 +13,6 @@ export interface SelectedJob {
  * printer keeps them. The user may look at something else meanwhile.
  */
 export function useDeleteSelected(serial: string) {
-  const { t } = useTranslation();
   const { tellFailure } = useFailureToast();
   const removeJobs = useRemoveJobsFromQueue();
 
@@ -36,7 +34,8 @@ export function useDeleteSelected(serial: string) {
       row.hold(...waiting.values());
     }
 
-    const tell = (count: number, error?: unknown) => tellFailure(t('queueSheet.removeJobsFailed', { count }), error);
+    const tell = (count: number, error?: unknown) =>
+      tellFailure((t) => t('queueSheet.removeJobsFailed', { count }), error);
     try {
       const result = await removeJobs({ queueItemGuids: [...waiting.keys()], onSend });
       if (!result) {

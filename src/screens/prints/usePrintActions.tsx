@@ -38,7 +38,7 @@ export function usePrintActions({ row, commands, stageConfirm }: PrintActionsOpt
       },
       renderIcon: lineIcon(Play),
       disabled: row.startBlock?.canStart === false || running.includes('start'),
-      onPress: () => void commands.start(row, t('queueSheet.startFailed')),
+      onPress: () => void commands.start(row, (t) => t('queueSheet.startFailed')),
     },
     reprint: {
       key: 'reprint',
@@ -49,7 +49,7 @@ export function usePrintActions({ row, commands, stageConfirm }: PrintActionsOpt
       disabled: running.includes('start'),
       onPress: () =>
         ask('positive', t('confirmation.reprint'), t('confirmation.reprintMessage'), () =>
-          commands.start(row, t('queueSheet.reprintFailed')),
+          commands.start(row, (t) => t('queueSheet.reprintFailed')),
         ),
     },
     duplicate: {
@@ -61,7 +61,7 @@ export function usePrintActions({ row, commands, stageConfirm }: PrintActionsOpt
       disabled: running.includes('add'),
       onPress: () =>
         ask('positive', t('confirmation.duplicateJob'), t('confirmation.duplicateJobMessage'), () =>
-          commands.addToQueue(row, t('queueSheet.duplicateJobFailed')),
+          commands.addToQueue(row, (t) => t('queueSheet.duplicateJobFailed')),
         ),
     },
     addToQueue: {
@@ -73,7 +73,7 @@ export function usePrintActions({ row, commands, stageConfirm }: PrintActionsOpt
       disabled: running.includes('add'),
       onPress: () =>
         ask('positive', t('confirmation.addToQueue'), t('confirmation.addToQueueMessage'), () =>
-          commands.addToQueue(row, t('queueSheet.addToQueueFailed')),
+          commands.addToQueue(row, (t) => t('queueSheet.addToQueueFailed')),
         ),
     },
     favorite: {
@@ -82,7 +82,7 @@ export function usePrintActions({ row, commands, stageConfirm }: PrintActionsOpt
         return t(isFavorite ? 'queueSheet.removeFromFavorites' : 'queueSheet.addToFavorites');
       },
       renderIcon: glyph(isFavorite ? Icon.MinusCircle : Icon.Star),
-      onPress: () => commands.setFavorite(row, !isFavorite, t('queueSheet.favoriteFailed')),
+      onPress: () => commands.setFavorite(row, !isFavorite, (t) => t('queueSheet.favoriteFailed')),
     },
     remove: {
       key: 'remove',
@@ -94,7 +94,7 @@ export function usePrintActions({ row, commands, stageConfirm }: PrintActionsOpt
       disabled: running.includes('remove'),
       onPress: () =>
         ask('dangerous', t('confirmation.removeFromQueue'), t('confirmation.removeFromQueueMessage'), () =>
-          commands.removeFromQueue(row, t('queueSheet.removeJobFailed')),
+          commands.removeFromQueue(row, (t) => t('queueSheet.removeJobFailed')),
         ),
     },
     deletePrint: {
@@ -107,7 +107,7 @@ export function usePrintActions({ row, commands, stageConfirm }: PrintActionsOpt
       disabled: running.includes('delete'),
       onPress: () =>
         ask('dangerous', t('confirmation.deletePrint'), t('confirmation.deletePrintMessage'), () =>
-          commands.deletePrint(row, t('queueSheet.deletePrintFailed')),
+          commands.deletePrint(row, (t) => t('queueSheet.deletePrintFailed')),
         ),
     },
   } satisfies Record<string, PrintCardAction>;

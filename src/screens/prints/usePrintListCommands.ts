@@ -9,7 +9,7 @@ import {
   useRemoveJobFromQueue,
   useStartJob,
 } from '../../printer/commands/commandHooks';
-import { useFailureToast } from '../../printer/commands/useFailureToast';
+import { type FailureText, useFailureToast } from '../../printer/commands/useFailureToast';
 import { useSetFavorite } from '../../prints/favorites';
 import { removalScope, rowRemoval } from '../../prints/pendingRemovals';
 import type { PrintCardRow } from '../../prints/printCardRow';
@@ -23,11 +23,11 @@ type RunningCommands = StoreApi<Readonly<Record<string, readonly PrintCommandNam
 
 /** `failure` is what the user hears when it did not work. None of them fails for its caller. */
 export interface PrintListCommands {
-  start: (row: PrintCardRow, failure: string) => Promise<void>;
-  addToQueue: (row: PrintCardRow, failure: string) => Promise<void>;
-  removeFromQueue: (row: PrintCardRow, failure: string) => Promise<void>;
-  deletePrint: (row: PrintCardRow, failure: string) => Promise<void>;
-  setFavorite: (row: PrintCardRow, isFavorite: boolean, failure: string) => void;
+  start: (row: PrintCardRow, failure: FailureText) => Promise<void>;
+  addToQueue: (row: PrintCardRow, failure: FailureText) => Promise<void>;
+  removeFromQueue: (row: PrintCardRow, failure: FailureText) => Promise<void>;
+  deletePrint: (row: PrintCardRow, failure: FailureText) => Promise<void>;
+  setFavorite: (row: PrintCardRow, isFavorite: boolean, failure: FailureText) => void;
   running: RunningCommands;
 }
 
@@ -52,7 +52,7 @@ export function usePrintListCommands(serial: string, source: CommandSource): Pri
   async function run(
     name: PrintCommandName,
     { key }: PrintCardRow,
-    failure: string,
+    failure: FailureText,
     send: (onNeverDone: OnNeverDone) => Promise<unknown>,
   ): Promise<'done' | 'failed' | 'overtaken'> {
     const about = name === 'start' ? 'toStart' : undefined;

@@ -29,7 +29,7 @@ export function BuildPlatformCard() {
   const endCheck = () => setCheck((current) => (current === check ? null : current));
   const send = (isClean: boolean, onSettled?: () => void) =>
     confirm.mutate(isClean, {
-      onError: (error) => tellFailure(t('printerView.confirmPlatformFailed'), error),
+      onError: (error) => tellFailure((t) => t('printerView.confirmPlatformFailed'), error),
       onSettled,
     });
   const press = () => (model.actions.canTakePhoto ? setCheck({ serial }) : send(buildPlatform !== 'clean'));

@@ -1,4 +1,3 @@
-import { useTranslation } from '../../../i18n/useTranslation';
 import { useConfirmTankMixer } from '../../../printer/commands/commandHooks';
 import { useFailureToast } from '../../../printer/commands/useFailureToast';
 import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
@@ -8,7 +7,6 @@ import { tankCardVariant } from '../../../printer/parts/tankCardVariant';
 
 /** Shows the resin tank, and lets the user tell the printer whether the mixer is locked into it. */
 export function TankCard() {
-  const { t } = useTranslation();
   const { tellFailure } = useFailureToast();
   const confirm = useConfirmTankMixer();
   const model = usePrinterModel();
@@ -18,7 +16,7 @@ export function TankCard() {
   const canAnswer = supportsTankMixer && tank !== null && tank.latched !== false && takesAnswers(model);
   const press = () =>
     confirm.mutate(tank?.mixerState !== 'present', {
-      onError: (error) => tellFailure(t('printerView.confirmTankFailed'), error),
+      onError: (error) => tellFailure((t) => t('printerView.confirmTankFailed'), error),
     });
   return (
     <TankCardView

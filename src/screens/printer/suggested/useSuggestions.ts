@@ -3,7 +3,6 @@ import type { View } from 'react-native';
 import { type SharedValue, useSharedValue, withSpring } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
-import { useTranslation } from '../../../i18n/useTranslation';
 import { useStartJob } from '../../../printer/commands/commandHooks';
 import { useFailureToast } from '../../../printer/commands/useFailureToast';
 import type { NormalizedSuggestedPrint } from '../../../printer/model/normalizedStatus';
@@ -54,7 +53,6 @@ export interface HeroSuggestion {
 
 /** The jobs that an idle printer could do next, and the way of one of them into the printer. */
 export function useSuggestions() {
-  const { t } = useTranslation();
   const model = usePrinterModel();
   const { tellFailure, forgetFailure } = useFailureToast();
   const command = useStartJob('suggested');
@@ -99,12 +97,12 @@ export function useSuggestions() {
     setCandidate(null);
     if (!candidate) return;
     if (!canStart) {
-      tellFailure(t('printerView.startJobFailed'), 'refused', 'toStart');
+      tellFailure((t) => t('printerView.startJobFailed'), 'refused', 'toStart');
       return;
     }
     forgetFailure();
     setStart(candidate);
-    const fail = (error: unknown) => tellFailure(t('printerView.startJobFailed'), error, 'toStart');
+    const fail = (error: unknown) => tellFailure((t) => t('printerView.startJobFailed'), error, 'toStart');
     try {
       // the printer can also take the job and never begin
       const done = await command.mutateAsync({ jobGuid: candidate.print.jobGuid }, () => fail(null));

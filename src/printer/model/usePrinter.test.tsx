@@ -6,6 +6,7 @@ import type { ReactNode } from 'react';
 import { storage } from '../../platform/storage';
 import { DeviceInfoSchema } from '../../protocol/velmarin/devlane/shared/v1/device_info_pb';
 import { createNatsDataStore, type NatsDataState } from '../../realtime/broadcasts/dataStore';
+import { sendRest } from '../../session/restClient';
 import { createTestQueryClient } from '../../ui/testing';
 import { makePrinter, makePrintingStatus, makeStatus } from './makers';
 import { resetPrinterAliasesStore } from '../choice/printerAliases';
@@ -15,6 +16,7 @@ import { usePrinter } from './usePrinter';
 
 const mockLink = { natsSerial: 'cloudyotter', isConnected: true, dataStore: createNatsDataStore() };
 
+jest.mock('../../session/restClient');
 jest.mock('../../realtime/PrinterNatsProvider', () => ({
   usePrinterRealtime: () => mockLink,
   useNatsDataStore: () => mockLink.dataStore,
@@ -60,6 +62,16 @@ test('stops loading when the first status does not come', async () => {
   expect(shown.current.model.isInitialLoading).toBe(true);
   await act(() => jest.advanceTimersByTime(1));
   expect(shown.current.model.isInitialLoading).toBe(false);
+});
+
+test('asks whose the printer is when the broker refuses it, and blames neither its power nor its network', async () => {
+  const ask = jest.mocked(sendRest).mockImplementation(() => new Promise(() => {}));
+  const shown = await show();
+  await hear({ status: makeStatus() });
+  expect(ask).not.toHaveBeenCalled();
+  await hear({ accessDenied: true, subscriptionError: true });
+  expect(ask).toHaveBeenCalledTimes(1);
+  expect(shown.current.model).toMatchObject({ status: { state: 'offline' }, offlineCause: 'connection' });
 });
 
 test('never shows what another printer said', async () => {

@@ -23,7 +23,7 @@ const NO_DATA = createNatsDataStore().getState();
 
 /** An empty serial stands for no printer and gives the model of one of which nothing is known. */
 export function usePrinter(serial: string): PrinterModel {
-  const { data: printers, dataUpdatedAt: printerLoadedAt } = usePrinters();
+  const { data: printers, dataUpdatedAt: printerLoadedAt, refetch: askForPrinters } = usePrinters();
   const printer = printers?.find((candidate) => candidate.serial === serial) ?? null;
   const transition = usePrintTransition(serial);
 
@@ -41,6 +41,12 @@ export function usePrinter(serial: string): PrinterModel {
     if (doneTransitionId !== undefined) clearPrintTransition(serial, doneTransitionId);
   }, [serial, doneTransitionId]);
 
+  // The list is an hour old at times, and the printer may have been taken from the user since.
+  const accessDenied = useNatsData((state) => state.accessDenied) && link !== null;
+  useEffect(() => {
+    if (accessDenied) void askForPrinters({ cancelRefetch: false });
+  }, [accessDenied, askForPrinters]);
+
   const alias = data.deviceInfo?.deviceAlias;
   useEffect(() => {
     if (alias !== undefined) rememberPrinterAlias(serial, alias);
@@ -57,7 +63,7 @@ export function usePrinter(serial: string): PrinterModel {
   const isLoadingPhysicalStatus = useLimitedWait(serial, model.isLoadingPhysicalStatus);
   const isLoadingFinishedPrint = useLimitedWait(serial, model.isLoadingFinishedPrint);
   const isLoadingNextPrint = useLimitedWait(serial, model.isLoadingNextPrint);
-  const offlineCause = useOfflineCause(model);
+  const offlineCause = useOfflineCause(model, accessDenied);
   return useMemo(
     () => ({
       ...model,
@@ -93,13 +99,14 @@ function useLimitedWait(serial: string, isWaiting: boolean): boolean {
   return !useBroadcastWaitExpired(isWaiting, serial, LOADING_LIMIT_MS) && isWaiting;
 }
 
-function useOfflineCause({ serial, source, status }: PrinterModel) {
+function useOfflineCause({ serial, source, status }: PrinterModel, accessDenied: boolean) {
   const isProbing = serial !== '' && source !== 'skyhub' && status.state === 'offline';
   const reachability = useNatsReachability(serial, isProbing);
   const health = useNatsBrokerHealth();
   // What is known by REST was said when the cloud was reached. A link that comes back within seconds changes nothing.
   const isCloudReached =
-    source === 'skyhub' || health.state === 'connected' || (health.everConnected && !health.isRealtimeUnavailable);
+    !accessDenied &&
+    (source === 'skyhub' || health.state === 'connected' || (health.everConnected && !health.isRealtimeUnavailable));
   return computeOfflineCause(
     status.state,
     reachability?.kind === 'blocked',

@@ -49,6 +49,8 @@ export interface NatsDataState extends NatsBroadcastFields {
   isCaughtUp: boolean;
   /** subscribing has kept failing without a message */
   subscriptionError: boolean;
+  /** the broker lets this user not hear the printer, or some of it: it may be his no longer */
+  accessDenied: boolean;
   /** a retained stream that every printer has does not exist */
   streamsMissing: boolean;
 }
@@ -80,6 +82,7 @@ export function createNatsDataStore(seed?: Partial<NatsBroadcastFields>): NatsDa
     connectionState: 'disconnected',
     isCaughtUp: false,
     subscriptionError: false,
+    accessDenied: false,
     streamsMissing: false,
   }));
 }

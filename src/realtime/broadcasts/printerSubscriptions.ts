@@ -150,7 +150,12 @@ export class NatsPrinterSubscriptions {
     this.connectedSignaledThisSession = false;
     this.restartTiming();
     this.clearErrorDebounce();
-    this.store.setState({ connectionState: 'connecting', isCaughtUp: false, subscriptionError: false });
+    this.store.setState({
+      connectionState: 'connecting',
+      isCaughtUp: false,
+      subscriptionError: false,
+      accessDenied: false,
+    });
     this.setupSubscriptions();
   }
 
@@ -385,6 +390,7 @@ export class NatsPrinterSubscriptions {
     }
     round.hasLogged = true;
     this.permissionDenied = true;
+    if (!this.store.getState().accessDenied) this.store.setState({ accessDenied: true });
     // Data that already flowed shows that the printer is there; the refusal then concerns one subject only.
     if (!this.connectedSignaledThisSession) this.armErrorDebounce();
   }

@@ -64,12 +64,15 @@ test('a print is asked for every 30 s while it goes on before the eyes of the us
   expect(mockService).toHaveBeenCalledTimes(4);
 });
 
-test('what is known stays when the service fails, with the chosen tab, until the service says that it is gone', async () => {
+test('what is known stays when the service fails, with its age and the chosen tab, until the service says that it is gone', async () => {
   await open();
   await fireEvent.press(screen.getByTestId('print-detail-hero-tabs-snapshot'));
   mockService.mockRejectedValue(refusal(500));
-  await settle(40_000);
+  await settle(59_000);
+  expect(screen.queryByTestId('print-detail-age')).toBeNull();
+  await settle(61_000);
   expect(screen.getByText(/a final snapshot will appear here/)).toBeOnTheScreen();
+  expect(screen.getByTestId('print-detail-age')).toHaveTextContent('Last updated 2m ago');
   mockService.mockRejectedValue(refusal(404));
   await settle(60_000);
   expect(screen.getByText('This print is no longer available.')).toBeOnTheScreen();

@@ -3,14 +3,16 @@ import { useEffect } from 'react';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { errorText } from '../../lib/errorText';
+import { useAge } from '../../platform/clock';
 import { getPrinterTypeInfo } from '../../printer/catalogue/printerTypes';
 import { usePrinterAliases } from '../../printer/choice/printerAliases';
 import { printerLabel, usePrinters } from '../../printer/choice/printersQuery';
 import { skyhubSuccessVote } from '../../printer/model/normalizeSkyhub';
 import { restPrinterLoadContext } from '../../printer/printerLoadContext';
+import { formatTimeAgo } from '../../printer/printerTexts';
 import { mediaPhase } from '../../printer/useRealtimeScreenLoad';
 import { useGroups } from '../../skyhub/groups';
-import { PRINTS_KEY, usePrint } from '../../skyhub/prints';
+import { isRunOver, PRINTS_KEY, usePrint } from '../../skyhub/prints';
 import { httpLog } from '../../telemetry/appLog';
 import { GROUPS_REQUEST, PRINTERS_REQUEST, useScreenLoad } from '../../telemetry/screenLoad';
 import { FramedButton } from '../../ui/FramedButton';
@@ -38,11 +40,13 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
   const { t } = useTranslation();
   const goBack = useGoBack();
   const isFocused = useIsFocused();
-  const { data: run, error, isFetching, fetchStatus, refetch } = usePrint(printRunGuid, isFocused);
+  const { data: run, dataUpdatedAt, error, isFetching, fetchStatus, refetch } = usePrint(printRunGuid, isFocused);
   const isGone = run === null || printRunGuid === '';
   const { data: groups } = useGroups();
   const { data: printers } = usePrinters();
   const aliases = usePrinterAliases();
+  // A print that goes on is asked for more often than every minute: older figures are not those of now.
+  const age = useAge(run && !isRunOver(run) ? dataUpdatedAt : null);
 
   useScreenLoad('print_detail', {
     active: isFocused,
@@ -92,6 +96,7 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
               transport: 'skyhub',
             }}
             hasCoarseRemainingTime={printerType?.hasCoarseRemainingTime}
+            age={age ? formatTimeAgo(age, t) : null}
             onRetry={refetch}
           />
         )

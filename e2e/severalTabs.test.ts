@@ -64,3 +64,29 @@ test('two tabs that need a new token at once do not use one refresh token twice'
   assert.deepEqual(statuses('/token/refresh/'), [200]);
   await first.context().close();
 });
+
+test('a tab whose storage is full keeps its session until another one is stored', async () => {
+  const { page: first } = await app.openPage('/', {
+    prepare: (opened) =>
+      opened.addInitScript(() => {
+        const setItem = Storage.prototype.setItem;
+        Storage.prototype.setItem = function (key, value) {
+          if (key === 'velmarin_session_id') throw new DOMException('full', 'QuotaExceededError');
+          setItem.call(this, key, value);
+        };
+      }),
+  });
+  await signIn(first);
+  await seePrinter(first, 'Heron');
+  // the user comes back to the tab
+  await first.evaluate(() => window.dispatchEvent(new Event('focus')));
+  await first.getByTestId('account-button').click();
+  await first.getByTestId('logout-button').waitFor();
+
+  const second = await first.context().newPage();
+  await second.route('**/*', (route) => route.fulfill({ body: 'another page of the site' }));
+  await second.goto(app.url);
+  await second.evaluate(() => localStorage.setItem('velmarin_session_id', 'another'));
+  await first.getByTestId('logout-button').waitFor({ state: 'detached' });
+  await first.context().close();
+});

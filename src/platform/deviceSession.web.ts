@@ -8,6 +8,8 @@ const OCCASIONS = ['storage', 'focus', 'pageshow', 'visibilitychange'];
 const listeners = new Set<() => void>();
 /** Undefined until this tab has looked for the first time. */
 let own: string | null | undefined;
+/** What lay in the storage, and still does, when it was too full for this tab's own id. */
+let heldInstead: string | null | undefined;
 
 function held(): string | null {
   try {
@@ -19,17 +21,19 @@ function held(): string | null {
 
 function hold(id: string | null): void {
   own = id;
+  heldInstead = undefined;
   try {
     if (id === null) localStorage.removeItem(KEY);
     else localStorage.setItem(KEY, id);
   } catch {
-    // as above
+    heldInstead = held();
   }
 }
 
 function isCurrent(): boolean {
   if (own === undefined) own = held();
-  return own === held();
+  const id = held();
+  return id === own || id === heldInstead;
 }
 
 function tellIfReplaced(): void {
@@ -39,6 +43,7 @@ function tellIfReplaced(): void {
 export const deviceSession: DeviceSession = {
   join() {
     own = held();
+    heldInstead = undefined;
     return own !== null;
   },
   begin: () => hold(crypto.getRandomValues(new Uint32Array(4)).join('-')),

@@ -37,7 +37,10 @@ it.each([
   [{ username: ['A user with that name Already Exists.'] }, { username: 'usernameTaken' }],
   [{ non_field_errors: ['This email is in use'] }, { email: 'emailTaken' }],
   [{ non_field_errors: ['This email is in use'], email: 'Odd.' }, { email: 'emailInvalid' }],
-  [{ password: 'Use at least 6 characters' }, { password: 'passwordShort' }],
+  [{ password: ['Use at least 10 characters.'] }, { password: { code: 'passwordShort', min: 10 } }],
+  // the form has counted these itself
+  [{ password: 'Use at least 6 characters' }, { password: 'invalid' }],
+  [{ password: 'Use at least 12 different letters' }, { password: 'invalid' }],
   [
     { password: ['Too common'], first_name: ['This is required.'] },
     { password: 'invalid', firstName: 'required' },

@@ -22,7 +22,10 @@ export type FieldErrorCode =
   | 'passwordShort'
   | 'invalid';
 
-export type FieldErrors = Partial<Record<RegistrationField, FieldErrorCode>>;
+/** The service can want longer passwords than the form does. */
+export type FieldError = FieldErrorCode | { code: 'passwordShort'; min: number };
+
+export type FieldErrors = Partial<Record<RegistrationField, FieldError>>;
 
 type RegisterErrorCode = 'invalid' | 'server_error' | 'network_error';
 
@@ -161,7 +164,7 @@ function messageOf(value: unknown): string {
   return typeof message === 'string' ? message.toLowerCase() : '';
 }
 
-function judgeMessage(field: RegistrationField, message: string): FieldErrorCode {
+function judgeMessage(field: RegistrationField, message: string): FieldError {
   if (message.includes('already exists')) {
     return field === 'email' ? 'emailTaken' : field === 'username' ? 'usernameTaken' : 'invalid';
   }
@@ -171,5 +174,6 @@ function judgeMessage(field: RegistrationField, message: string): FieldErrorCode
   if (field === 'email') {
     return 'emailInvalid';
   }
-  return field === 'password' && message.includes('at least') ? 'passwordShort' : 'invalid';
+  const min = field === 'password' ? Number(/at least (\d+) characters/.exec(message)?.[1]) : NaN;
+  return min > PASSWORD_MIN ? { code: 'passwordShort', min } : 'invalid';
 }

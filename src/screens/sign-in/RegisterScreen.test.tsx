@@ -61,12 +61,14 @@ test('names what is wrong under each field and sends nothing', async () => {
 
 test('shows what the service turned down, and can try again', async () => {
   const onRegister = jest.fn(async () => {});
-  onRegister.mockRejectedValueOnce(new RegisterError('invalid', { email: 'emailTaken' }));
+  const password = { code: 'passwordShort', min: 10 } as const;
+  onRegister.mockRejectedValueOnce(new RegisterError('invalid', { email: 'emailTaken', password }));
   await show(onRegister);
   await type(ADA);
   await agree();
   await submit();
   expect(errorAt('email')).toBe('An account with this email already exists.');
+  expect(errorAt('password')).toBe('Password must be at least 10 characters.');
 
   await submit();
   expect(onRegister).toHaveBeenCalledTimes(2);

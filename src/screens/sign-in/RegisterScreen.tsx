@@ -14,7 +14,7 @@ import { SentryMask } from '../../ui/SentryMask';
 import { useHardwareBack } from '../../ui/useHardwareBack';
 import { AuthFormLayout } from './AuthFormLayout';
 import { AuthHeader } from './AuthHeader';
-import { FIELD_ERROR_TEXTS, registerFailureKey } from './failureKeys';
+import { fieldErrorText, registerFailureKey } from './failureKeys';
 import { FormMessage } from './FormMessage';
 import { PasswordField } from './PasswordField';
 import { PrivacyConsent } from './PrivacyConsent';
@@ -159,8 +159,8 @@ export function RegisterScreen({ onRegister, onBack }: RegisterScreenProps) {
       {FIELDS.map(({ field, placeholder, input }, index) => {
         const Field = field === 'password' ? PasswordField : TextInputField;
         const next = FIELDS[index + 1]?.field;
-        const code = fieldErrors[field];
-        const errorText = code && FIELD_ERROR_TEXTS[code];
+        const error = fieldErrors[field];
+        const errorText = error && fieldErrorText(error);
         return (
           <View key={field} style={styles.field}>
             <SentryMask>
@@ -176,16 +176,11 @@ export function RegisterScreen({ onRegister, onBack }: RegisterScreenProps) {
                 submitBehavior={next ? 'submit' : 'blurAndSubmit'}
                 onSubmitEditing={next ? () => inputs.current[next]?.focus() : handleRegister}
                 editable={!isSubmitting}
-                error={code !== undefined}
+                error={error !== undefined}
                 testID={`register-${field}-input`}
               />
             </SentryMask>
-            {errorText && (
-              <FormMessage
-                text={t(errorText.key, 'values' in errorText ? errorText.values : {})}
-                testID={`register-${field}-error`}
-              />
-            )}
+            {errorText && <FormMessage text={t(errorText.key, errorText.values)} testID={`register-${field}-error`} />}
           </View>
         );
       })}

@@ -1,6 +1,6 @@
 import { isServiceFault } from '../../lib/http';
 import { UnexpectedReplyError } from '../../session/readRest';
-import { type FieldErrorCode, PASSWORD_MIN, USERNAME_MAX, USERNAME_MIN } from '../../session/register';
+import { type FieldError, type FieldErrorCode, PASSWORD_MIN, USERNAME_MAX, USERNAME_MIN } from '../../session/register';
 import { classifyRestFailure } from '../../session/restFailure';
 
 function messageOf(error: unknown): string | null {
@@ -24,7 +24,7 @@ export function registerFailureKey(error: unknown) {
   return messageOf(error) === 'network_error' ? 'login.networkError' : 'login.serverError';
 }
 
-export const FIELD_ERROR_TEXTS = {
+const FIELD_ERROR_TEXTS = {
   required: { key: 'register.errorRequired' },
   emailInvalid: { key: 'register.errorEmailInvalid' },
   emailTaken: { key: 'register.errorEmailTaken' },
@@ -35,3 +35,9 @@ export const FIELD_ERROR_TEXTS = {
   passwordShort: { key: 'register.errorPasswordShort', values: { min: PASSWORD_MIN } },
   invalid: { key: 'register.errorInvalid' },
 } as const satisfies Record<FieldErrorCode, { key: string; values?: object }>;
+
+/** The text's key, and what it names. */
+export function fieldErrorText(error: FieldError) {
+  if (typeof error === 'string') return { values: {}, ...FIELD_ERROR_TEXTS[error] };
+  return { ...FIELD_ERROR_TEXTS[error.code], values: { min: error.min } };
+}

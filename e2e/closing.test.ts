@@ -1,24 +1,15 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
-import type { Locator, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { startApp, type AppUnderTest } from './harness';
 import { signIn } from './steps';
+import { placeOf } from './touch';
 
 let app: AppUnderTest;
 before(async () => {
   app = await startApp();
 });
 after(() => app.stop());
-
-async function placeOf(control: Locator) {
-  const box = await control.boundingBox();
-  assert(box);
-  return { x: box.x + box.width / 2, y: box.y + box.height / 2 };
-}
-
-async function tap(page: Page, { x, y }: { x: number; y: number }) {
-  await page.touchscreen.tap(x, y);
-}
 
 async function askToLogOut() {
   const { page } = await app.openPage();
@@ -38,8 +29,8 @@ async function expectOnlyClosed(page: Page) {
 test('a second touch beside "Cancel" does not answer the question that is closing', async () => {
   const page = await askToLogOut();
   const yes = await placeOf(page.getByTestId('confirmation-confirm'));
-  await tap(page, await placeOf(page.getByTestId('confirmation-cancel')));
-  await tap(page, yes);
+  await page.touchscreen.tap(...(await placeOf(page.getByTestId('confirmation-cancel'))));
+  await page.touchscreen.tap(...yes);
   await expectOnlyClosed(page);
 });
 
@@ -57,8 +48,8 @@ test('a touch that closes a notice, and one that comes too late for it, press no
   const account = await placeOf(page.getByTestId('account-button'));
   await page.context().setOffline(true);
   await page.getByTestId('toast').click({ trial: true });
-  await tap(page, account);
-  await tap(page, account);
+  await page.touchscreen.tap(...account);
+  await page.touchscreen.tap(...account);
   await page.getByTestId('toast').waitFor({ state: 'detached' });
   assert.equal(await page.getByTestId('logout-button').count(), 0);
 });

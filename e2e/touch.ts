@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 
 export type Point = readonly [x: number, y: number];
 
@@ -8,6 +8,13 @@ export const line = ([x1, y1]: Point, [x2, y2]: Point, steps: number): Point[] =
     const share = (step + 1) / steps;
     return [x1 + share * (x2 - x1), y1 + share * (y2 - y1)];
   });
+
+/** The middle of a control, as soon as a finger can press it there: a window that has just opened does not answer yet. */
+export async function placeOf(control: Locator): Promise<Point> {
+  await control.tap({ trial: true });
+  const box = (await control.boundingBox())!;
+  return [box.x + box.width / 2, box.y + box.height / 2];
+}
 
 /** A finger on the screen. Each of its steps ends when the page has drawn what came of it. */
 export async function putFinger(page: Page, from: Point) {

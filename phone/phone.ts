@@ -23,6 +23,8 @@ interface Hand {
   stillForMs(): number;
   controls(): string;
   use(target: string | number, way: string, words?: string): boolean;
+  tapAgain(testId: string): void;
+  activate(testId: string): void;
   back(): void;
   setInFront(isInFront: boolean): void;
   networkChanged(): void;
@@ -107,6 +109,10 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
 
     /** Waits until a finger can reach the control. */
     press: (testId: string) => until(`Nobody can press ${testId}`, () => app.hand.use(testId, 'press')),
+    /** A second tap, at once and in the same place, where this control now is. It may be too early to be answered. */
+    tapAgain: (testId: string) => app.hand.tapAgain(testId),
+    /** A press from a screen reader. */
+    activate: (testId: string) => app.hand.activate(testId),
     type: (testId: string, words: string) =>
       until(`Nobody can type into ${testId}`, () => app.hand.use(testId, 'type', words)),
     /** Everything in reach of a finger or a screen reader. */

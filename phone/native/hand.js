@@ -1,4 +1,6 @@
 // What the user sees on the screen, and what his hands can do with it.
+const QUICK_MS = 120;
+
 exports.createHand = ({ node, views, emit }) => {
   const { all, childrenOf, send } = views;
 
@@ -50,13 +52,20 @@ exports.createHand = ({ node, views, emit }) => {
     props.testID ?? props.accessibilityLabel ?? ((way === 'press' && wordsOf(within(childrenOf(view)))) || viewName);
 
   let usedAt = 0;
+  const finger = { pageX: 5, pageY: 0, locationX: 5, locationY: 5, timestamp: 0 };
+  function tap(view) {
+    const touch = { identifier: 0, target: view.tag, ...finger };
+    send(view, 'topTouchStart', { ...touch, touches: [touch], changedTouches: [touch] });
+    send(view, 'topTouchEnd', { ...touch, touches: [], changedTouches: [touch] });
+  }
+
   function use(view, way, words) {
     usedAt = node.now();
     if (way === 'press') {
-      const at = { pageX: 5, pageY: 5, locationX: 5, locationY: 5 };
-      const touch = { identifier: 0, target: view.tag, ...at, timestamp: node.now() };
-      send(view, 'topTouchStart', { ...touch, touches: [touch], changedTouches: [touch] });
-      send(view, 'topTouchEnd', { ...touch, touches: [], changedTouches: [touch] });
+      // There is no layout: the finger finds each control in another place than the one before.
+      finger.pageY = (finger.pageY + 100) % views.window.height;
+      finger.timestamp = usedAt;
+      tap(view);
     } else if (way === 'type') {
       send(view, 'topFocus', {});
       send(view, 'topChange', { text: words, eventCount: 1 });
@@ -92,6 +101,18 @@ exports.createHand = ({ node, views, emit }) => {
       );
       if (found) use(found.view, way, words);
       return found !== undefined;
+    },
+    /** A quick second tap in the place of the last one, where this control now is. */
+    tapAgain(testId) {
+      usedAt = node.now();
+      finger.timestamp += QUICK_MS;
+      const hit = inReach().find(({ view, use: way }) => way === 'press' && view.props.testID === testId);
+      if (hit) tap(hit.view);
+    },
+    /** A screen reader's press, which needs no place. */
+    activate(testId) {
+      usedAt = node.now();
+      send(find(testId), 'topClick', {});
     },
     /** The phone's back button; a dialog gets it before the app. */
     back() {

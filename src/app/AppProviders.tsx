@@ -8,10 +8,12 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { TextsProvider } from '../i18n/useTranslation';
+import { useTouchWatch } from '../platform/watchTouches';
 import { onAppStateChange, queryClient } from '../session/queryClient';
 import { trackScreenView } from '../telemetry/analytics';
 import { reactNavigationIntegration } from '../telemetry/crashReporting';
 import { closeWindows } from '../ui/popup/screenCovers';
+import { taps } from '../ui/taps';
 import { AccentScope, useThemeColors } from '../ui/theme/themeStore';
 import { ToastProvider } from '../ui/toast/toast';
 import { GlobalToasts } from './GlobalToasts';
@@ -33,8 +35,9 @@ export function AppProviders({ children }: { children: ReactNode }) {
     return () => subscription.remove();
   }, []);
 
+  const touchWatch = useTouchWatch(taps);
   return (
-    <GestureHandlerRootView style={styles.fill}>
+    <GestureHandlerRootView {...touchWatch} style={styles.fill}>
       <AccentScope>
         <TextsProvider>
           <QueryClientProvider client={queryClient}>

@@ -36,6 +36,7 @@ export function RangeSlider({
   const touchedDownAt = useSharedValue(0);
 
   const range = { min, max, step };
+  const isMeasured = width > 0;
   const shown = preview ?? value;
   const fraction = sliderFraction(shown, range);
 
@@ -64,6 +65,7 @@ export function RangeSlider({
 
   // the gesture's own translation leaves out the way that the finger went before it counted as a drag
   const drag = Gesture.Pan()
+    .enabled(isMeasured)
     .activeOffsetX([-DRAG_ACTIVATION, DRAG_ACTIVATION])
     .onBegin(({ absoluteX }) => {
       touchedDownAt.set(absoluteX);
@@ -79,9 +81,11 @@ export function RangeSlider({
         scheduleOnRN(setPreview, null);
       }
     });
-  const tap = Gesture.Tap().onEnd(({ x }) => {
-    scheduleOnRN(tapAt, x);
-  });
+  const tap = Gesture.Tap()
+    .enabled(isMeasured)
+    .onEnd(({ x }) => {
+      scheduleOnRN(tapAt, x);
+    });
 
   return (
     <GestureDetector gesture={Gesture.Race(drag, tap)}>

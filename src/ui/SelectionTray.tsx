@@ -10,6 +10,8 @@ import { Icon } from './Icon';
 import type { ThemeColors } from './theme/colors';
 import { useThemedStyles } from './theme/themeStore';
 import { cornerRadius } from './theme/tokens';
+import { TouchCover } from './TouchCover';
+import { useAnswers } from './useAnswers';
 
 const BORDER = 1;
 const TOP_PADDING = 19;
@@ -56,6 +58,7 @@ export function SelectionTray({
   const slide = useBottomBarSlide(shown, Math.max(EDIT_HIDDEN_Y, height));
   // Digits differ in width, and none is wider than this one.
   const mostDigits = Number('8'.repeat(Math.max(2, String(total).length)));
+  const answers = useAnswers(shown);
   return (
     <Animated.View
       aria-hidden={!shown}
@@ -87,6 +90,7 @@ export function SelectionTray({
           testID={testID && `${testID}-delete`}
         />
       </ButtonGroup>
+      {shown && !answers && <TouchCover />}
     </Animated.View>
   );
 }

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { useId, type ReactNode } from 'react';
 import {
   Platform,
   Pressable,
@@ -11,8 +11,10 @@ import {
   type ViewStyle,
 } from 'react-native';
 
+import { isQuickTap, onTouchBegin } from '../platform/watchTouches';
 import { onKeys } from './onKeys';
 import { useIsOutdated } from './RestingArea';
+import { taps } from './taps';
 
 export interface TouchableProps extends Omit<PressableProps, 'style' | 'children' | 'hitSlop' | 'onPress'> {
   children?: ReactNode;
@@ -24,7 +26,10 @@ export interface TouchableProps extends Omit<PressableProps, 'style' | 'children
   hitSlop?: Insets;
 }
 
-/** The pressable of every control: a button for screen readers and keyboard that dims at once under the finger. */
+/**
+ * The pressable of every control: a button for screen readers and keyboard that dims at once under the finger. It does not
+ * answer the second tap of a finger that has just pressed something else in this place.
+ */
 export function Touchable({
   accessibilityRole = 'button',
   children,
@@ -35,14 +40,20 @@ export function Touchable({
   ...pressable
 }: TouchableProps) {
   const isOutdated = useIsOutdated();
-  const press = onPress && (() => onPress());
-  const pressByTouch = onPress && ((event: GestureResponderEvent) => isOutdated(event) || onPress());
+  const control = useId();
+  const press =
+    onPress &&
+    ((event?: GestureResponderEvent) => {
+      const isMeant = !event || (!isOutdated(event) && (taps.mean(control) || !isQuickTap(event)));
+      if (isMeant) onPress();
+    });
   const browserProps = Platform.OS === 'web' && propsForBrowser(accessibilityRole, pressable, press);
   return (
     <Pressable
       accessibilityRole={accessibilityRole}
       hitSlop={hitSlop}
-      onPress={pressByTouch}
+      onPress={press}
+      {...onTouchBegin(() => taps.reach(control))}
       {...pressable}
       {...browserProps}
       style={({ pressed }) => [style, pressed && pressedOpacity < 1 && { opacity: pressedOpacity }]}
@@ -66,7 +77,7 @@ function propsForBrowser(
   return {
     'aria-selected': undefined,
     ...(role === 'button' && { 'aria-pressed': selected }),
-    ...(role !== 'button' && press && !disabled && onKeys({ ' ': press })),
+    ...(role !== 'button' && press && !disabled && onKeys({ ' ': () => press() })),
     ...(isBusy && { disabled: false, onPress: undefined }),
   };
 }

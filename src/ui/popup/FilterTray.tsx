@@ -33,6 +33,8 @@ import { scrollPadding } from '../page/scrollPadding';
 import type { ThemeColors } from '../theme/colors';
 import { useThemeColors, useThemedStyles } from '../theme/themeStore';
 import { fontFamily } from '../theme/tokens';
+import { TouchCover } from '../TouchCover';
+import { useAnswers } from '../useAnswers';
 import { TABLET_CONTENT_MAX_WIDTH } from '../useFormFactor';
 import { useLatest } from '../useLatest';
 import { coverScreens } from './screenCovers';
@@ -119,6 +121,7 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
       accessible={false}
       accessibilityRole={null}
       accessibilityLabel={null}
+      containerComponent={RestsAtFirst}
       stackBehavior="push"
       snapPoints={snapPoints}
       enableDynamicSizing={false}
@@ -224,6 +227,17 @@ function useSheet(handle: RefObject<TrayHandle | null>, onOpen: (() => void) | u
     isMounted.current = false;
   }, []);
   return { sheet, isOpen, wasOpen, follow, close, onDismiss };
+}
+
+/** Holds backdrop and tray, and comes with them. */
+function RestsAtFirst({ children }: { children?: ReactNode }) {
+  const answers = useAnswers(true);
+  return (
+    <>
+      {children}
+      {!answers && <TouchCover />}
+    </>
+  );
 }
 
 function takeFocus(header: View, title: Text, label: string): () => void {

@@ -1,9 +1,11 @@
 import { useEffect, useState, type ReactNode } from 'react';
-import { Modal, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { Modal, StyleSheet, type StyleProp, type ViewStyle } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import Animated, { ReduceMotion, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
 import { NoRestingArea } from '../RestingArea';
+import { TouchCover } from '../TouchCover';
+import { useAnswers } from '../useAnswers';
 import { useLatest } from '../useLatest';
 import { coverScreens } from './screenCovers';
 
@@ -32,8 +34,8 @@ interface ModalWindowProps {
 }
 
 /**
- * A window over the whole app. While it fades out it takes every press and answers none: a finger on its way to a
- * button that is just leaving must press neither that button nor what lies behind it.
+ * A window over the whole app. When it has just opened, and while it fades out, it takes every touch and answers none: a
+ * finger on its way must press neither a button that nobody has read yet, nor one that is leaving, nor what lies behind.
  */
 export function ModalWindow({
   visible,
@@ -57,6 +59,7 @@ export function ModalWindow({
   const close = useLatest(visible && !keepsText ? onRequestClose : undefined);
   useEffect(() => (isOpen ? coverScreens('window', () => close.current?.()) : undefined), [isOpen, close]);
 
+  const answers = useAnswers(visible);
   const fade = useAnimatedStyle(() => ({ opacity: opacity.get() }));
   return (
     <Modal
@@ -77,7 +80,7 @@ export function ModalWindow({
         >
           <NoRestingArea>{children}</NoRestingArea>
         </Animated.View>
-        {!visible && <View style={StyleSheet.absoluteFill} />}
+        {!answers && <TouchCover />}
       </GestureHandlerRootView>
     </Modal>
   );

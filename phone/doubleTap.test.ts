@@ -1,0 +1,39 @@
+import assert from 'node:assert/strict';
+import { SERIALS } from '../localcloud/demoData';
+import { journey, signIn } from './journey';
+
+const serial = SERIALS.cielo;
+
+journey(
+  'a second tap means what the first one meant, and a screen reader is answered at once',
+  async (phone, cloud) => {
+    const requests = () => cloud.control.printerRequests({ serial }).map(({ request }) => request.split('.').at(-1));
+    await signIn(phone);
+    await phone.press('printer-controls-abort');
+    await phone.see('confirmation-confirm');
+    phone.tapAgain('confirmation-confirm');
+    await phone.press('confirmation-cancel');
+    await phone.seeGone('confirmation-cancel');
+
+    await phone.press('main-tab-0');
+    await phone.press('prints-edit');
+    await phone.press('queue-edit-select-all');
+    await phone.see('queue-edit-delete', '2');
+    phone.tapAgain('queue-edit-delete');
+    phone.tapAgain('queue-edit-select-all');
+    await phone.until(
+      'Two quick taps on one button do not both count',
+      () => !/\d/.test(phone.text('queue-edit-delete')),
+    );
+    assert.ok(!phone.has('confirmation-confirm'));
+    phone.back();
+    assert.deepEqual(requests(), []);
+
+    await phone.press('main-tab-1');
+    await phone.press('printer-controls-pause');
+    await phone.see('confirmation-confirm');
+    phone.activate('confirmation-confirm');
+    await phone.see('printer-status', 'Paused');
+    assert.deepEqual(requests(), ['pause']);
+  },
+);

@@ -1,0 +1,30 @@
+import { useEffect } from 'react';
+
+import type { IsQuickTap, OnTouchBegin, TouchPoint, UseTouchWatch } from './watchTouchesTypes';
+
+const NO_PROPS = {};
+
+export const useTouchWatch: UseTouchWatch = ({ begin, end }) => {
+  useEffect(() => {
+    const ended = new AbortController();
+    const tell =
+      (listener: (touch: TouchPoint) => void) =>
+      ({ isPrimary, clientX: x, clientY: y, timeStamp: atMs }: PointerEvent) => {
+        if (isPrimary) listener({ x, y, atMs });
+      };
+    const options = { capture: true, passive: true, signal: ended.signal };
+    window.addEventListener('pointerdown', tell(begin), options);
+    window.addEventListener('pointerup', tell(end), options);
+    window.addEventListener('pointercancel', () => end(null), options);
+    return () => ended.abort();
+  }, [begin, end]);
+  return NO_PROPS;
+};
+
+export const onTouchBegin: OnTouchBegin = (listener) => ({ onPointerDown: listener });
+
+/** A browser counts the clicks of a mouse itself. Keys and screen readers click without a number. */
+export const isQuickTap: IsQuickTap = (press) => {
+  const { detail = 0, pointerType } = press.nativeEvent as unknown as Partial<PointerEvent>;
+  return detail > (pointerType === 'mouse' ? 1 : 0);
+};

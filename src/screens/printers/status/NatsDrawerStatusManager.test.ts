@@ -186,6 +186,14 @@ describe('what belongs to a status', () => {
     expect(entry('a').shown?.labelKey).toBe('READY TO PRINT');
   });
 
+  it('is there already when a screen listens to the printer', () => {
+    const { connection, registry, manager, say, entry } = open('');
+    registry.acquire(connection, 'a', 'tavocielo', { pinned: true });
+    say('a', { status: makeStatus(), physicalStatus: unconfirmed, isCaughtUp: false });
+    manager.setVisible(printers('a'));
+    expect(entry('a').shown?.labelKey).toBe('CONFIRM BUILD PLATFORM');
+  });
+
   it('tells how a print has ended, also one that was seen at work', () => {
     const { say, entry } = open('a');
     const before = print('before', PrintStatusType.FINISHED);

@@ -15,12 +15,14 @@ import type { StatusEntries } from './statusEntries';
 
 export const OWNER_ATTEMPT_MS = 15_000;
 /** A status waits so long for what belongs to it. */
-export const PATIENCE_MS = 3000;
+export const PATIENCE_MS = 2000;
 
 const subjects = (...keys: BroadcastKey[]): WantedSubjects => new Set(keys);
 const STATUS_SUBJECTS = subjects('statusUpdated', 'physicalStatusUpdated');
 const ENDED_SUBJECTS = subjects('statusUpdated', 'physicalStatusUpdated', 'printHistoryUpdated');
 const OWNER_SUBJECTS = subjects('jobsUpdated');
+
+const NOTHING_OLD = { physicalStatus: null, printHistory: null };
 
 /** What a watch needs of the manager that started it. */
 export interface WatchManager {
@@ -57,8 +59,8 @@ export class PrinterWatch {
   private unsubscribe: (() => void) | null = null;
   private search: OwnerSearch | null = null;
 
-  /** As it was before the printer was heard: another one is news. */
-  private oldPhysicalStatus: NatsDataState['physicalStatus'] = null;
+  /** As it was before the printer was heard: other ones are news. */
+  private old: Pick<NatsDataState, 'physicalStatus' | 'printHistory'> = NOTHING_OLD;
   private isPhysicalStatusRead = false;
   /** Guid of the print that was seen at work; empty for none. */
   private seenPrint = '';
@@ -202,14 +204,14 @@ export class PrinterWatch {
    * ended, comes a moment later, and nobody should read first that all is well.
    */
   private isComplete(state: NatsDataState, handle: SubscriptionHandle): boolean {
-    this.isPhysicalStatusRead ||= state.isCaughtUp || state.physicalStatus !== this.oldPhysicalStatus;
+    this.isPhysicalStatusRead ||= state.isCaughtUp || state.physicalStatus !== this.old.physicalStatus;
     if (!isFinished(state.status)) {
       this.seenPrint = natsPrintState(state.status)?.guid ?? '';
       this.isEndingRead = false;
       return this.isPhysicalStatusRead;
     }
     this.isEndingRead ||= this.readsEnding(state, handle);
-    return this.isEndingRead;
+    return this.isEndingRead && this.isPhysicalStatusRead;
   }
 
   private readsEnding({ printHistory, isCaughtUp }: NatsDataState, handle: SubscriptionHandle): boolean {
@@ -222,12 +224,13 @@ export class PrinterWatch {
       handle.release();
       return false;
     }
-    if (!isCaughtUp) return false;
+    if (!isCaughtUp && printHistory === this.old.printHistory) return false;
     return !printHistory || this.seenPrint === '' || printHistory[0]?.guid === this.seenPrint;
   }
 
-  private forgetWhatWasRead({ physicalStatus }: NatsDataState): void {
-    this.oldPhysicalStatus = physicalStatus;
+  private forgetWhatWasRead(state: NatsDataState): void {
+    // what a screen has heard before is as good
+    this.old = state.connectionState === 'connected' ? NOTHING_OLD : state;
     this.isPhysicalStatusRead = false;
     this.seenPrint = '';
     this.isEndingRead = false;

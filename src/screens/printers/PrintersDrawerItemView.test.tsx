@@ -58,8 +58,7 @@ it.each<[string, Partial<PrintersDrawerItemViewProps>, string[]]>([
   );
   const model = props.printer === nook ? 'Tavo Nook' : 'Tavo Cielo';
   // the avatar's letters come first
-  const status = texts.length > 0 ? '· ' : '';
   expect(screen.getByTestId(`printer-list-item-${printer.serial}`)).toHaveTextContent(
-    `OTOtter${texts.join('')}${status}${model}`,
+    `OTOtter${texts.join('')}${model}`,
   );
 });

@@ -26,7 +26,7 @@ import { type ShownStatus, statusLook } from '../../printer/statusLook';
 import { useFirmwares } from '../../skyhub/firmwares';
 import type { SkyhubPrinter } from '../../skyhub/printers';
 import { Spinner } from '../../ui/Spinner';
-import { fontScaleUpTo, lineLimit } from '../../ui/largeFont';
+import { fontScaleUpTo, isFontLarge, lineLimit } from '../../ui/largeFont';
 import { STATUS_DOT_SIZE, StatusDot } from '../../ui/StatusDot';
 import { mix, type ThemeColors, withAlpha } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
@@ -39,6 +39,7 @@ const AVATAR_SIZE = 66;
 const FADED = 0.5;
 /** Of the dot before the model's name, with most of its blank. */
 const SEPARATOR_WIDTH = 5;
+const LEAST_NAME_WIDTH = 44;
 
 export interface PrintersDrawerItemViewProps {
   printer: SkyhubPrinter;
@@ -108,7 +109,7 @@ export function PrintersDrawerItemView(props: PrintersDrawerItemViewProps) {
         )}
         {material !== '' && isRealtime && (
           <Text numberOfLines={lineLimit(1)} style={styles.material}>
-            {[material, volumeText(printer)].filter(Boolean).join(' · ')}
+            {[material, volumeText(printer)].filter(Boolean).join(isFontLarge() ? '\n' : ' · ')}
           </Text>
         )}
         <StatusLine {...props} modelName={modelName} />
@@ -198,7 +199,10 @@ interface StatusLookProps {
   modelName: string;
 }
 
-/** Where the model finds no room beside the status, it begins the next line, and its separator is cut off. */
+/**
+ * Where the model finds no room beside the status, it begins the next line, and its separator is cut off. In a large font
+ * it always does.
+ */
 function StatusLook({ text, color, isFaded = false, modelName }: StatusLookProps) {
   const styles = useThemedStyles(createStyles);
   const shownColor = isFaded ? withAlpha(color, FADED) : color;
@@ -210,9 +214,13 @@ function StatusLook({ text, color, isFaded = false, modelName }: StatusLookProps
           {text}
         </Text>
       </View>
-      <Text style={[styles.model, { marginLeft: -SEPARATOR_WIDTH * fontScaleUpTo(Infinity) }]}>
-        {`·\u00a0${modelName}`}
-      </Text>
+      {isFontLarge() ? (
+        <Text style={[styles.model, styles.wholeLine]}>{modelName}</Text>
+      ) : (
+        <Text style={[styles.model, { marginLeft: -SEPARATOR_WIDTH * fontScaleUpTo(Infinity) }]}>
+          {`·\u00a0${modelName}`}
+        </Text>
+      )}
     </View>
   );
 }
@@ -249,9 +257,12 @@ const createStyles = (colors: ThemeColors) =>
     },
     texts: { flex: 1, minWidth: 0 },
     faded: { opacity: FADED },
-    nameLine: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    nameLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
     name: {
-      flex: 1,
+      flexGrow: 1,
+      flexShrink: 1,
+      // what leaves no more room beside it goes into the next line
+      flexBasis: LEAST_NAME_WIDTH * fontScaleUpTo(Infinity),
       minWidth: 0,
       color: colors.text,
       fontFamily: fontFamily.medium,
@@ -279,6 +290,7 @@ const createStyles = (colors: ThemeColors) =>
       columnGap: SEPARATOR_WIDTH + 4,
       overflow: 'hidden',
     },
+    wholeLine: { width: '100%' },
     status: { maxWidth: '100%', flexDirection: 'row', alignItems: 'baseline', gap: 4 },
     statusText: { ...smallCaps, flexShrink: 1, fontFamily: fontFamily.bold },
     model: { ...smallCaps, flexShrink: 1, fontFamily: fontFamily.regular, color: colors.textSecondary },

@@ -8,6 +8,7 @@ import { useThemeColors } from '../../../ui/theme/themeStore';
 import { BuildPlatformCardView } from './BuildPlatformCardView';
 import { BuildPlatformCheckPopup } from './BuildPlatformCheckPopup';
 import { BUILD_PLATFORM_LOOKS, canConfirmBuildPlatform } from './buildPlatformLooks';
+import { cardTextColor } from './demandColors';
 import { isPartLoading, takesAnswers } from './partCard';
 
 /** Shows whether the build platform is in its place and clean, and lets the user tell the printer that it is. */
@@ -54,8 +55,8 @@ export function BuildPlatformCard() {
       <BuildPlatformCardView
         label={t(look.label)}
         dotColor={colors[look.dot]}
-        headerColor={colors[look.header]}
-        textColor={colors[look.text]}
+        headerColor={cardTextColor(colors, look.header)}
+        textColor={cardTextColor(colors, look.text)}
         demand={look.demand}
         onPress={canAnswer ? press : undefined}
         pending={confirm.isPending && !isChecking}

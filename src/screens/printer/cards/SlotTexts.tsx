@@ -4,6 +4,7 @@ import { useTranslation } from '../../../i18n/useTranslation';
 import { lineLimit } from '../../../ui/largeFont';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../../ui/theme/tokens';
+import { cardTextColor } from './demandColors';
 import type { SlotDisplay } from './slotDisplay';
 import { statusCardStyles } from './statusCardStyles';
 
@@ -14,7 +15,7 @@ export function SlotNames({ display }: { display: SlotDisplay }) {
   return (
     <View style={styles.names}>
       <View style={styles.titleRow}>
-        <Text numberOfLines={lineLimit(2)} style={[styles.title, { color: colors[titleColor] }]}>
+        <Text numberOfLines={lineLimit(2)} style={[styles.title, { color: cardTextColor(colors, titleColor) }]}>
           {title}
         </Text>
         {side ? (
@@ -24,7 +25,10 @@ export function SlotNames({ display }: { display: SlotDisplay }) {
         ) : null}
       </View>
       {material ? (
-        <Text numberOfLines={lineLimit(2)} style={[statusCardStyles.text, { color: colors[materialColor] }]}>
+        <Text
+          numberOfLines={lineLimit(2)}
+          style={[statusCardStyles.text, { color: cardTextColor(colors, materialColor) }]}
+        >
           {material}
         </Text>
       ) : null}
@@ -40,14 +44,14 @@ export function Reading({ display }: { display: SlotDisplay }) {
   if (volume !== null) {
     return (
       <View style={styles.reading}>
-        <Text numberOfLines={1} style={[statusCardStyles.reading, { color: colors[volumeColor] }]}>
+        <Text numberOfLines={1} style={[statusCardStyles.reading, { color: cardTextColor(colors, volumeColor) }]}>
           {volume}
         </Text>
         <Text style={[statusCardStyles.unit, { color: colors.textSecondary }]}>{t('units.ml')}</Text>
       </View>
     );
   }
-  return status ? <Text style={[styles.status, { color: colors[statusColor] }]}>{status}</Text> : null;
+  return status ? <Text style={[styles.status, { color: cardTextColor(colors, statusColor) }]}>{status}</Text> : null;
 }
 
 const styles = StyleSheet.create({

@@ -6,6 +6,7 @@ import { useTranslation } from '../../../i18n/useTranslation';
 import { FittedText } from '../../../ui/FittedText';
 import { lineLimit } from '../../../ui/largeFont';
 import { useThemeColors } from '../../../ui/theme/themeStore';
+import { cardTextColor } from './demandColors';
 import { StatusCardShell } from './StatusCardShell';
 import { HEADER_MAX_FONT_SCALE, statusCardStyles } from './statusCardStyles';
 import type { TankCardVariant } from '../../../printer/parts/tankCardVariant';
@@ -43,7 +44,7 @@ export function TankCardView({ variant, tankTypeName, targetTempC, onPress, pend
   const { t } = useTranslation();
   const colors = useThemeColors();
   const look = LOOKS[variant];
-  const color = colors[look.text];
+  const color = cardTextColor(colors, look.text);
   const said = variant !== 'loading' && tankText(variant, tankTypeName, t);
   const question = t('printerView.tankConfirmMixer');
 
@@ -58,7 +59,7 @@ export function TankCardView({ variant, tankTypeName, targetTempC, onPress, pend
     >
       <Text
         maxFontSizeMultiplier={HEADER_MAX_FONT_SCALE}
-        style={[statusCardStyles.header, { color: colors[look.header] }]}
+        style={[statusCardStyles.header, { color: cardTextColor(colors, look.header) }]}
       >
         {t('printerView.tank')}
       </Text>

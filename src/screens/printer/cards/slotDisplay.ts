@@ -1,25 +1,23 @@
 import type { TFunction } from 'i18next';
 
 import { formatInt } from '../../../i18n/format';
-import type { Demand } from './demandColors';
+import type { CardColorRole, Demand } from './demandColors';
 import type { SlotVariant, SlotWithVariant } from '../../../printer/parts/slotVariant';
-
-type ColorRole = 'danger' | 'positive' | 's8' | 'text' | 'textMuted' | 'textSecondary';
 
 /** What the card of one slot shows, with colours as roles of the theme. */
 export interface SlotDisplay {
   title: string;
   /** The badge that tells two slots apart. */
   side: string | null;
-  titleColor: ColorRole;
+  titleColor: CardColorRole;
   demand: Demand;
-  ledColor: ColorRole;
+  ledColor: CardColorRole;
   material: string | null;
-  materialColor: ColorRole;
+  materialColor: CardColorRole;
   volume: string | null;
-  volumeColor: ColorRole;
+  volumeColor: CardColorRole;
   status: string | null;
-  statusColor: ColorRole;
+  statusColor: CardColorRole;
   /** From 0 to 1. */
   fillFraction: number | null;
 }

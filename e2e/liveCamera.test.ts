@@ -66,6 +66,26 @@ test('shows the moving picture of the print, and the camera rests as soon as nob
   await seeStatus(page, 'Printing');
 });
 
+test('the expanded card has the height of its picture, and folds when the page is scrolled', async () => {
+  await choose('livecam');
+  await seeLive();
+  const height = async () => (await page.getByTestId('printer-hero').boundingBox())!.height;
+  const folded = await height();
+  await page.getByLabel('Expand camera').last().click();
+  const panel = page.getByTestId('camera-panel');
+  await page.getByTestId('hero-minimize').waitFor();
+  await page.waitForFunction((before) => {
+    const card = document.querySelector('[data-testid=printer-hero]')!.getBoundingClientRect();
+    const picture = document.querySelector('[data-testid=camera-panel]')!.getBoundingClientRect();
+    return card.height > before + 50 && Math.abs(card.height - picture.height) <= 2;
+  }, folded);
+  await panel.hover();
+  await page.mouse.wheel(0, 60);
+  await page.getByTestId('hero-minimize').waitFor({ state: 'detached' });
+  await page.mouse.wheel(0, -60);
+  await choose('timeline');
+});
+
 test('leaving at any step of the handshake leaves no camera on', async () => {
   for (const step of ['request', 'turn-server', 'viewer/offer', 'printer/answer', 'ice-candidate']) {
     const before = streams().length;

@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useDeferredValue, useRef, useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { Platform, ScrollView, StyleSheet } from 'react-native';
 
 import { NotificationBannerList } from '../../notifications/NotificationBannerList';
 import type { PrinterModel } from '../../printer/model/printerModel';
@@ -39,6 +39,7 @@ export function PrinterViewPage({ serial, onScreen, insets: { top, bottom } }: P
   const model = usePrinterModel();
   const commands = usePrintCommands();
   const [isHeroExpanded, setHeroExpanded] = useState(false);
+  const foldHero = () => setHeroExpanded(false);
   const { source, isInitialLoading, queueState, actions } = model;
   const suggestions = useSuggestions();
   const { start, refs, motion } = suggestions;
@@ -69,7 +70,9 @@ export function PrinterViewPage({ serial, onScreen, insets: { top, bottom } }: P
       showsVerticalScrollIndicator={false}
       style={scrollPadding(top, bottom)}
       contentContainerStyle={[styles.content, { paddingTop: top, paddingBottom: bottom, minHeight }]}
-      onScrollBeginDrag={() => setHeroExpanded(false)}
+      onScrollBeginDrag={foldHero}
+      // browsers tell of no drag
+      onScroll={Platform.OS === 'web' && isHeroExpanded ? foldHero : undefined}
       onContentSizeChange={(_, contentHeight) => {
         height.current = contentHeight;
       }}

@@ -107,7 +107,7 @@ export function PrinterHeroView({
       testID="printer-hero"
     >
       {isOnCamera ? (
-        <Animated.View entering={ENTERING}>
+        <Animated.View key="camera" entering={ENTERING}>
           <CameraPanel
             camera={camera}
             snapshot={snapshot}
@@ -131,7 +131,7 @@ export function PrinterHeroView({
           />
         </Animated.View>
       ) : (
-        <Animated.View entering={hasSwitched ? ENTERING : undefined} style={heightStyle}>
+        <Animated.View key="buildView" entering={hasSwitched ? ENTERING : undefined} style={heightStyle}>
           <View
             onLayout={({ nativeEvent }: LayoutChangeEvent) => setPanelHeight(nativeEvent.layout.height)}
             style={{ paddingTop: tabsHeight }}

@@ -236,6 +236,8 @@ export const de: TranslationTable = {
     firmwareOutOfDateTitle: 'Firmware veraltet',
     firmwareOutOfDateBody:
       'Version {{version}} ist verfügbar.\nMit dem Update bekommst du die neuesten Verbesserungen.',
+    firmwareTooOld: 'Diese Version ist zu alt für die App.',
+    firmwareUpdateOnPrinter: 'Starte das Update am Touchscreen des Druckers.',
     firmwareUpdateNow: 'Jetzt aktualisieren',
     firmwareUpdating: 'Firmware wird aktualisiert…',
     firmwareUpdatingTo: 'Update auf {{version}}…',

@@ -236,6 +236,8 @@ export const en = {
     firmwareCheckNow: 'Check for updates',
     firmwareOutOfDateTitle: 'Firmware out of date',
     firmwareOutOfDateBody: 'Version {{version}} is available.\nUpdate to get the latest improvements.',
+    firmwareTooOld: 'This version is too old for the app.',
+    firmwareUpdateOnPrinter: "Start the update on the printer's touch screen.",
     firmwareUpdateNow: 'Update now',
     firmwareUpdating: 'Updating firmware...',
     firmwareUpdatingTo: 'Updating to {{version}}...',

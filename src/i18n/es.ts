@@ -233,6 +233,8 @@ export const es: TranslationTable = {
     firmwareCheckNow: 'Buscar actualizaciones',
     firmwareOutOfDateTitle: 'Firmware antiguo',
     firmwareOutOfDateBody: 'La versión {{version}} está disponible.\nActualiza para tener las últimas mejoras.',
+    firmwareTooOld: 'Esta versión es demasiado antigua para la app.',
+    firmwareUpdateOnPrinter: 'Inicia la actualización en la pantalla táctil de la impresora.',
     firmwareUpdateNow: 'Actualizar ahora',
     firmwareUpdating: 'Actualizando el firmware…',
     firmwareUpdatingTo: 'Actualizando a {{version}}…',

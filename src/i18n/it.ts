@@ -234,6 +234,8 @@ export const it: TranslationTable = {
     firmwareCheckNow: 'Cerca aggiornamenti',
     firmwareOutOfDateTitle: 'Firmware obsoleto',
     firmwareOutOfDateBody: 'È disponibile la versione {{version}}.\nAggiorna per avere gli ultimi miglioramenti.',
+    firmwareTooOld: "Questa versione è troppo vecchia per l'app.",
+    firmwareUpdateOnPrinter: "Avvia l'aggiornamento dal touchscreen della stampante.",
     firmwareUpdateNow: 'Aggiorna ora',
     firmwareUpdating: 'Aggiornamento del firmware…',
     firmwareUpdatingTo: 'Aggiornamento a {{version}}…',

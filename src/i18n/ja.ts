@@ -233,6 +233,8 @@ export const ja: TranslationTable = {
     firmwareCheckNow: '更新を確認',
     firmwareOutOfDateTitle: 'ファームウェアの更新',
     firmwareOutOfDateBody: 'バージョン{{version}}を利用できます。\n更新すると、最新の改善が使えるようになります。',
+    firmwareTooOld: 'このバージョンは古すぎるため、アプリに対応していません。',
+    firmwareUpdateOnPrinter: 'プリンターのタッチスクリーンで更新を開始してください。',
     firmwareUpdateNow: '今すぐ更新',
     firmwareUpdating: 'ファームウェアを更新中…',
     firmwareUpdatingTo: '{{version}}に更新中…',

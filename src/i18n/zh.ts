@@ -224,6 +224,8 @@ export const zh: TranslationTable = {
     firmwareCheckNow: '检查更新',
     firmwareOutOfDateTitle: '固件有更新',
     firmwareOutOfDateBody: '新版本 {{version}} 已发布。\n更新后即可获得最新改进。',
+    firmwareTooOld: '此版本过旧，应用不再支持。',
+    firmwareUpdateOnPrinter: '请在打印机的触摸屏上开始更新。',
     firmwareUpdateNow: '立即更新',
     firmwareUpdating: '正在更新固件…',
     firmwareUpdatingTo: '正在更新到 {{version}}…',

@@ -74,6 +74,17 @@ test.each([
   expect(screen.queryByText('Up to date') !== null).toBe(isUpToDate);
 });
 
+test.each([
+  ['too old for the app', { installed: TOO_OLD }, [true, true]],
+  ['too old for the app, with a newer one at hand', { installed: TOO_OLD, offered: '1.20.1-0' }, [true, true]],
+  ['only too old for the command, with a newer one at hand', { installed: OLD, offered: '1.20.1-0' }, [false, true]],
+  ['one that takes the command', { offered: '1.20.1-0' }, [false, false]],
+])('of firmware that is %s, says so and where the update is started', async (_case, shown, expected) => {
+  await show(shown);
+  const texts = [/too old for the app/, /touch screen/];
+  expect(texts.map((text) => screen.queryByText(text) !== null)).toEqual(expected);
+});
+
 test('after a check the card says that it looks, and then what the check said', async () => {
   await show();
   await fireEvent.press(screen.getByTestId('firmware-check-now'));

@@ -56,6 +56,7 @@ export function FirmwareCard() {
       availableVersion={availableVersion}
       isCheckInProgress={isCheckInProgress || isCheckAwaited}
       updateInProgress={updateInProgress}
+      isTooOld={isUpdateRequired}
       isUpToDate={isToldUpToDate && isRealtimeConnected && !isUpdateRequired}
       onUpdate={takesCommands ? sendLaunch : undefined}
       isUpdatePending={launch.isPending || isLaunchAwaited || isBlocked}

@@ -14,6 +14,8 @@ interface FirmwareCardViewProps {
   currentVersion: string | null;
   /** What the printer offers to install. */
   availableVersion: string | null;
+  /** For the app, which then offers little for this printer. */
+  isTooOld: boolean;
   isCheckInProgress: boolean;
   updateInProgress: FirmwareUpdateProgress | null;
   /** The printer, or a check, has said that there is nothing newer. */
@@ -28,13 +30,15 @@ interface FirmwareCardViewProps {
 export function FirmwareCardView(props: FirmwareCardViewProps) {
   const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
-  const { availableVersion, updateInProgress, onUpdate, isUpdatePending } = props;
+  const { availableVersion, isTooOld, updateInProgress, onUpdate, isUpdatePending } = props;
+  const where = t('printerView.firmwareUpdateOnPrinter');
   if (updateInProgress) return <UpdateProgress {...props} update={updateInProgress} />;
   if (availableVersion) {
     return (
       <Card title={t('printerView.firmwareOutOfDateTitle')} version={props.currentVersion}>
+        {isTooOld && <Text style={styles.message}>{t('printerView.firmwareTooOld')}</Text>}
         <Text style={styles.message}>{t('printerView.firmwareOutOfDateBody', { version: availableVersion })}</Text>
-        {onUpdate && (
+        {onUpdate ? (
           <FramedButton
             shape="pill"
             label={t('printerView.firmwareUpdateNow')}
@@ -42,11 +46,17 @@ export function FirmwareCardView(props: FirmwareCardViewProps) {
             onPress={onUpdate}
             testID="firmware-update-now"
           />
+        ) : (
+          <Text style={styles.message}>{where}</Text>
         )}
       </Card>
     );
   }
-  return <Card title={t('printerView.firmwareTitle')} version={props.currentVersion} action={<Check {...props} />} />;
+  return (
+    <Card title={t('printerView.firmwareTitle')} version={props.currentVersion} action={<Check {...props} />}>
+      {isTooOld && <Text style={styles.message}>{`${t('printerView.firmwareTooOld')}\n${where}`}</Text>}
+    </Card>
+  );
 }
 
 function UpdateProgress({ currentVersion, update }: FirmwareCardViewProps & { update: FirmwareUpdateProgress }) {

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { INTERNAL_SIGN_IN, SERIALS } from '../localcloud/demoData';
+import { GUEST } from '../e2e/steps';
 import { journey, signIn } from './journey';
 
 const run = { type: 'PRINT_FINISHED', printId: `print-${SERIALS.cieloMax}-1`, serial: SERIALS.cieloMax };
@@ -32,6 +33,18 @@ journey('a tapped push closes the question that is open', async (phone, { contro
   phone.back();
   await phone.seeGone('print-detail-screen');
   await phone.press('printer-controls-abort');
+});
+
+journey('what a user taps while he signs out is not for the next', async (phone) => {
+  await signIn(phone);
+  await phone.press('account-button');
+  await phone.press('logout-button');
+  await phone.press('confirmation-confirm');
+  phone.tapPush(run);
+  await phone.see('sign-in-button');
+  await signIn(phone, GUEST);
+  await phone.press('main-tab-0');
+  assert.ok(!phone.has('print-detail-screen'));
 });
 
 journey(

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 
 import { requestStoreReview } from '../platform/storeReview';
 import { coverScreens } from '../ui/popup/screenCovers';
-import { hasSeenAppGuide, markAppGuideSeen } from './boot/seenFlags';
+import { hasSeenAppGuide, lastKnownAppGuideSeen, markAppGuideSeen } from './boot/seenFlags';
 
 /** Lets the guide go before the system asks for a review. */
 const REVIEW_DELAY_MS = 600;
@@ -20,7 +20,11 @@ interface AppGuide {
 
 /** Whether the guide covers the signed-in screens: once on each device, and for each new account. */
 export function useAppGuide(newAccount: boolean): AppGuide {
-  const [isShown, setIsShown] = useState<boolean | null>(null);
+  // A guide that comes a moment later would flash up over the printer, and a link would have to wait for the answer.
+  const [isShown, setIsShown] = useState(() => {
+    const isSeen = lastKnownAppGuideSeen();
+    return isSeen === null ? null : newAccount || !(isSeen || isOverForThisRun);
+  });
   useEffect(() => {
     let isCurrent = true;
     void hasSeenAppGuide().then((isSeen) => {

@@ -28,7 +28,7 @@ import { clearSentryUser, setSentryUser } from '../../telemetry/crashReporting';
 import { setDebugUser } from '../../telemetry/debugUser';
 import { cancelLoginJourney, startLoginJourney } from '../../telemetry/screenLoad';
 import { hydratePersistedStores } from '../persistedStores';
-import { hasSeenWelcome, markWelcomeSeen } from './seenFlags';
+import { hasSeenAppGuide, hasSeenWelcome, markWelcomeSeen } from './seenFlags';
 import { loadCachedUser, saveCachedUser } from './userCache';
 
 export type BootState =
@@ -133,6 +133,7 @@ export function createRootController(): RootController {
       restoreQueryCache(queryClient, readRemembered),
       savedLanguageIsApplied,
       readWelcomeSeen(false),
+      hasSeenAppGuide(),
     ]);
     void runBoot(USER_ATTEMPTS.atStart);
   }

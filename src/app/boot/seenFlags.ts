@@ -15,13 +15,19 @@ export function markWelcomeSeen(): Promise<void> {
   return markSeen(INSTALL_KEYS.seenWelcomeVersion, WELCOME_VERSION);
 }
 
-export function hasSeenAppGuide(): Promise<boolean> {
-  return hasSeen(
+let wasAppGuideSeen: boolean | null = null;
+
+export async function hasSeenAppGuide(): Promise<boolean> {
+  wasAppGuideSeen = await hasSeen(
     INSTALL_KEYS.seenAppGuideVersion,
     APP_GUIDE_VERSION,
     async () => (await storage.getItemAsync(LEGACY_APP_GUIDE_KEY)) === 'true',
   );
+  return wasAppGuideSeen;
 }
+
+/** What was read last. Null only until the start of the app has read it. */
+export const lastKnownAppGuideSeen = () => wasAppGuideSeen;
 
 export function markAppGuideSeen(): Promise<void> {
   return markSeen(INSTALL_KEYS.seenAppGuideVersion, APP_GUIDE_VERSION);

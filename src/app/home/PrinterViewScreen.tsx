@@ -7,6 +7,7 @@ import { PrinterEmptyView } from '../../screens/printer/PrinterEmptyView';
 import { PrinterErrorView } from '../../screens/printer/PrinterErrorView';
 import { PrinterLoadingView } from '../../screens/printer/PrinterLoadingView';
 import { finishJourneys } from '../../telemetry/screenLoad';
+import { closeWindows } from '../../ui/popup/screenCovers';
 import { MainTabsView } from './MainTabsView';
 import { type HomePlace, useHomePlace } from './useHomePlace';
 
@@ -68,6 +69,7 @@ function RouteParams({ showPrinter }: Pick<HomePlace, 'showPrinter'>) {
     if (!serial || !isDecided) return;
     navigation.setParams({ serial: undefined });
     if (isKnown) {
+      closeWindows(); // opened since the link, while the list was on its way
       selectPrinter(serial);
       showPrinter();
     } else {

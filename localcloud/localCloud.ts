@@ -87,6 +87,7 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
     ...fleet.control,
     ...feed.control,
     ...cameras.control,
+    ...pushes.control,
     /** Gives the owner of the farm so many printers. */
     async farm({ count = 300 } = {}) {
       accounts.find(FARM_SIGN_IN.username)!.printers = await fleet.addFarm(count);

@@ -38,7 +38,7 @@ export function createPushes({ accounts, printRuns }: { accounts: Accounts; prin
   /** Ids of accounts. */
   const onlyOwnPrints = new Set<number>();
   /** A token belongs to the account that registered it last. */
-  const owners = new Map<string, Account['id']>();
+  const owners = new Map<string, { account: Account['id']; locale: string }>();
   const pages = new Set<{ token: string; send: Send }>();
 
   function wants(account: Account, { type, printer }: CloudEvent, printedBy: string | null | undefined): boolean {
@@ -56,18 +56,31 @@ export function createPushes({ accounts, printRuns }: { accounts: Accounts; prin
     onlyOwnPrints,
     owners,
 
+    control: {
+      /** Who gets pushes, and in which language: one entry for each phone. */
+      pushes: () =>
+        [...owners.values()].map(({ account, locale }) => {
+          const { username } = accounts.all().find(({ id }) => id === account)!;
+          return `${username} ${locale}`;
+        }),
+    },
+
     push(event: CloudEvent) {
       const { id, type, printer, runGuid, message } = event;
       const run = printRuns(printer ?? '', '').find(({ guid }) => guid === runGuid);
       const text = { title: run?.name ?? printer ?? '', body: TEXTS[type] ?? (message || type) };
       const data = { type, ...(runGuid && { printId: runGuid }), ...(printer && { serial: printer }) };
       for (const { token, send } of pages) {
-        const account = accounts.all().find((candidate) => candidate.id === owners.get(token));
+        const account = accounts.all().find((candidate) => candidate.id === owners.get(token)?.account);
         if (account && wants(account, event, run?.user?.username)) send({ key: String(id), ...text, data });
       }
     },
 
     routes: {
+      // what a phone asks the push service
+      'POST /--/api/v2/push/getExpoPushToken': ({ body }) => ({
+        json: { data: { expoPushToken: (body as { deviceToken: string }).deviceToken } },
+      }),
       'GET /pushes/:token': ({ params }) => ({
         events(send) {
           const page = { token: params.token!, send };

@@ -5,6 +5,8 @@ import { CLOUD_HOST } from '../e2e/addresses';
 
 /** An address that refuses every connection. */
 const NOBODY = '127.0.0.1:9';
+/** The local cloud plays this one, too. */
+const PUSH_SERVICE = 'https://exp.host';
 
 /** What a phone keeps when the app is closed. */
 export const newDevice = (stored: Record<string, string>) => ({
@@ -19,6 +21,10 @@ export const newDevice = (stored: Record<string, string>) => ({
   launcherIcon: null as string | null,
   /** The push message that was tapped last, until the app has taken it. */
   tappedPush: null as string | null,
+  /** As the system's settings say. */
+  arePushesPermitted: true,
+  /** Each token that ends makes room for another one. */
+  pushTokenCount: 1,
 });
 type Device = ReturnType<typeof newDevice>;
 
@@ -46,7 +52,7 @@ export function createOutside({ cloudUrl, isOnline, ...given }: OutsideOptions) 
   let isStopped = false;
 
   function toCloud(address: string): string {
-    const url = new URL(address);
+    const url = new URL(address.replace(PUSH_SERVICE, `http://${CLOUD_HOST}`));
     if (url.hostname === CLOUD_HOST || url.hostname.endsWith(`.${CLOUD_HOST}`))
       url.host = isOnline ? new URL(cloudUrl).host : NOBODY;
     return url.href;

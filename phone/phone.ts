@@ -18,6 +18,7 @@ export interface Control {
 /** What `native/phone.js` gives to a test. */
 interface Hand {
   has(testId: string): boolean;
+  isOn(testId: string): boolean;
   text(testId?: string): string;
   textInFront(): string;
   stillForMs(): number;
@@ -102,6 +103,8 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
         const text = app.hand.has(testId) ? app.hand.text(testId) : null;
         return text !== null && (typeof words === 'string' ? text.includes(words) : words.test(text));
       }),
+    seeSwitch: (testId: string, isOn: boolean) =>
+      until(`${testId} is not ${isOn ? 'on' : 'off'}`, () => app.hand.has(testId) && app.hand.isOn(testId) === isOn),
     /** Waits until the screen stands still and offers something to do. */
     settle: () =>
       until('There is nothing to do', () => app.hand.stillForMs() > STILL_MS && app.hand.controls() !== '[]'),
@@ -121,6 +124,10 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
     /** The phone's back button. */
     back: () => app.hand.back(),
 
+    /** The user allows or forbids pushes in the system's settings. */
+    permitPushes(arePermitted: boolean) {
+      device.arePushesPermitted = arePermitted;
+    },
     /** A push message comes while the app is in front. */
     receivePush: (data: object, words = {}) => app.hand.push(pushMessage(data, words), false),
     /** The user taps a push message. The app runs, or is started by it. */

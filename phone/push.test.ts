@@ -81,3 +81,39 @@ journey(
     await phone.see('main-tab-2-badge', '9+');
   },
 );
+
+journey('pushes come as the user wants and the system permits, in his language', async (phone, { control }) => {
+  const seePushes = (...expected: string[]) =>
+    phone.until(`It is not so that pushes go to ${expected}`, () => `${control.pushes()}` === `${expected}`);
+  await signIn(phone);
+  await seePushes('demo en');
+  await phone.press('account-button');
+  await phone.press('profile-language-row');
+  await phone.press('language-row-de');
+  await seePushes('demo de');
+
+  phone.setInFront(false);
+  phone.permitPushes(false);
+  phone.setInFront(true);
+  await phone.seeSwitch('profile-push-toggle', false);
+  await phone.press('profile-push-toggle');
+  await phone.see('toast');
+  phone.setInFront(false);
+  phone.permitPushes(true);
+  phone.setInFront(true);
+  await phone.seeSwitch('profile-push-toggle', true);
+
+  // the service is slow, and the user quicker than the start's registration
+  phone.restart();
+  control.failCalls({ match: 'POST /skyhub/v1/my/push-tokens/', delayMs: 1000 });
+  await phone.press('account-button');
+  await phone.press('profile-push-toggle');
+  await seePushes();
+  await phone.seeSwitch('profile-push-toggle', false);
+  phone.restart();
+  await phone.press('account-button');
+  await phone.seeSwitch('profile-push-toggle', false);
+  await phone.press('profile-push-toggle');
+  await seePushes('demo de');
+  await phone.seeSwitch('profile-push-toggle', true);
+});

@@ -17,6 +17,7 @@ export function localCloudSettings(urls: CloudAddresses): Record<string, string>
     EXPO_PUBLIC_SENTRY_DSN: urls.crashReports,
     EXPO_PUBLIC_AMPLITUDE_API_KEY: '0'.repeat(32),
     EXPO_PUBLIC_AMPLITUDE_SERVER_URL: urls.analytics,
+    EXPO_PUBLIC_PUSH_PROJECT_ID: 'tavo-mobile',
     EXPO_PUBLIC_BROWSER_PUSH_URL: `${urls.api}/pushes/`,
     EXPO_PUBLIC_BUG_REPORT_FORM_URL: `${urls.makerSites}/surveys/app-bug`,
     EXPO_PUBLIC_NPS_FEEDBACK_URL: `${urls.makerSites}/surveys/feedback`,

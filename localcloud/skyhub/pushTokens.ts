@@ -3,12 +3,13 @@ import type { SkyhubData, SkyhubRoutes } from './routes';
 export function pushTokensRoutes({ pushes: { owners } }: Pick<SkyhubData, 'pushes'>): SkyhubRoutes {
   return {
     'POST /skyhub/v1/my/push-tokens/': (account, { body }) => {
-      owners.set((body as { token: string }).token, account.id);
+      const { token, locale } = body as { token: string; locale: string };
+      owners.set(token, { account: account.id, locale });
       return { status: 201, json: body };
     },
     'POST /skyhub/v1/my/push-tokens/delete/': (account, { body }) => {
       const { token } = body as { token: string };
-      if (owners.get(token) === account.id) owners.delete(token);
+      if (owners.get(token)?.account === account.id) owners.delete(token);
       return { status: 204 };
     },
   };

@@ -81,6 +81,7 @@ exports.createHand = ({ node, views, emit }) => {
       if (view === undefined) throw new Error(`There is no ${testId}`);
       return wordsOf(within(view ? [view] : all()));
     },
+    isOn: (testId) => find(testId)?.props.accessibilityState?.checked === true,
     /** How long the user and the screen have stood still. */
     stillForMs: () => node.now() - Math.max(usedAt, views.changedAt()),
     textInFront: () => wordsOf(inFront().map(({ view }) => view)),

@@ -1,4 +1,4 @@
-import { pushPreference } from '../notifications/pushRegistration';
+import { pushChoice } from '../notifications/pushSwitch';
 import { initHiddenPrintersStore, resetHiddenPrintersStore } from '../printer/choice/hiddenPrinters';
 import { lastActivePrinter } from '../printer/choice/lastActivePrinter';
 import { initPrinterAliasesStore, resetPrinterAliasesStore } from '../printer/choice/printerAliases';
@@ -27,7 +27,7 @@ const SMALL_STORES: Record<string, SmallStore> = {
   'printer editions': { init: initPrinterEditionsStore, reset: resetPrinterEditionsStore },
   'owner of the prints shown': { init: initPrintsScopeStore, reset: resetPrintsScopeStore },
   'votes on prints': { init: initPrintVotesStore, reset: resetPrintVotesStore },
-  'push notifications': pushPreference,
+  'push notifications': pushChoice,
   'firmware check times': { reset: resetFirmwareCheckCooldownStore },
 };
 

@@ -8,7 +8,8 @@ import { trackSetting } from '../telemetry/trackSetting';
 import { SettingsRow } from '../ui/settings/SettingsRow';
 import { SettingsToggleRow } from '../ui/settings/SettingsToggleRow';
 import { useToast } from '../ui/toast/toast';
-import { switchPushOff, switchPushOn, usePushNotificationsEnabled } from './pushRegistration';
+import { switchPushOff, switchPushOn } from './pushRegistration';
+import { useArePushesOn } from './pushSwitch';
 import { useFailureText } from './useFailureText';
 
 /** The rows of the user's own page that are about notifications. */
@@ -32,7 +33,7 @@ function PushRow() {
   const { t } = useTranslation();
   const { showToast } = useToast();
   const failureText = useFailureText();
-  const isEnabled = usePushNotificationsEnabled();
+  const areOn = useArePushesOn();
 
   const track = (value: boolean) => trackSetting('profile.push_notifications', value);
 
@@ -55,7 +56,7 @@ function PushRow() {
   return (
     <SettingsToggleRow
       label={t('profile.pushNotifications')}
-      value={isEnabled}
+      value={areOn}
       disabled={!push.isAvailable}
       helperText={push.isAvailable ? undefined : t('profile.pushUnavailable')}
       onValueChange={(isOn) => void set(isOn)}

@@ -1,31 +1,19 @@
+import { AppState } from 'react-native';
+
 import { i18n } from '../i18n/i18n';
 import { errorText } from '../lib/errorText';
-import { createPersistedStore, usePersistedValue } from '../platform/persistedStore';
+import { subscribeNetwork } from '../platform/network';
 import { push } from '../platform/push';
 import { INSTALL_KEYS, storage } from '../platform/storage';
 import { getSessionGeneration, SessionChangedError } from '../session/sessionGate';
 import { clearPushToken, loadPushToken, savePushToken } from '../session/tokenStore';
 import { registerPushToken, unregisterPushToken } from '../skyhub/pushTokens';
 import { pushLog } from '../telemetry/appLog';
-
-const ENABLED_KEY = 'pushNotificationsEnabled';
-
-/** Whether the user wants pushes. Nothing stored means as it is: on where a token is registered. */
-export const pushPreference = createPersistedStore({
-  whose: 'user',
-  initial: false,
-  async load() {
-    const stored = await storage.getItemAsync(ENABLED_KEY);
-    return stored === null ? (await loadPushToken()) !== null : JSON.parse(stored) === true;
-  },
-  save: (isEnabled) => storage.setItemAsync(ENABLED_KEY, JSON.stringify(isEnabled)),
-});
-
-export const usePushNotificationsEnabled = () => usePersistedValue(pushPreference);
+import { pushChoice, setPushObstacle } from './pushSwitch';
 
 type PushOutcome =
   | { state: 'registered' }
-  /** The user has switched pushes off, or the device has none. */
+  /** The user has switched pushes off. */
   | { state: 'off' }
   | { state: 'notPermitted' }
   | { state: 'failed'; error: unknown };
@@ -33,6 +21,9 @@ type PushOutcome =
 let work: Promise<unknown> = Promise.resolve();
 /** Known to the service perhaps, and not remembered yet. */
 let unsavedToken: string | null = null;
+/** In which language the user's pushes come, since this run of the app has registered; null once it has ended them. */
+let registered: { session: number; language: string | null } | undefined;
+let lastAttempt = 0;
 
 /** One after the other: what ends a registration must not be overtaken by what begins one. */
 function inTurn<T>(run: () => Promise<T>): Promise<T> {
@@ -41,66 +32,108 @@ function inTurn<T>(run: () => Promise<T>): Promise<T> {
   return result;
 }
 
-function registerInTurn(run: () => Promise<PushOutcome>): Promise<PushOutcome> {
-  const outcome = inTurn(run);
+/** Keeps the phone registered while a user is signed in. Gives the function that ends it. */
+export function keepPushesComing(): () => void {
+  if (!push.isAvailable) {
+    pushLog.log('simulator, emulator or browser: skipping push token registration');
+    return () => {};
+  }
+  void registerAnew();
+  const catchUp = () => void catchUpWithPushes();
+  const returning = AppState.addEventListener('change', (state) => state === 'active' && catchUp());
+  const stopNetwork = subscribeNetwork(({ connected }) => connected && catchUp());
+  i18n.on('languageChanged', catchUp);
+  return () => {
+    returning.remove();
+    stopNetwork();
+    i18n.off('languageChanged', catchUp);
+  };
+}
+
+/** At each start with a session and each sign-in, since the token may be new. Asks for the permission. */
+export const registerAnew = () => register(push.askPermission, () => false);
+
+/** Pushes may be permitted by now or no more, the network may be back, the language another. Asks the user nothing. */
+export const catchUpWithPushes = () => register(push.isPermitted, () => languageOfPushes() === i18n.language);
+
+const languageOfPushes = () => (registered?.session === getSessionGeneration() ? registered.language : undefined);
+
+export function switchPushOn(): Promise<PushOutcome> {
+  void pushChoice.set(true);
+  setPushObstacle(false);
+  return registerAnew();
+}
+
+export function switchPushOff(): Promise<void> {
+  void pushChoice.set(false);
+  return endPush();
+}
+
+/** Never changes what the user has chosen. */
+function register(permission: () => Promise<boolean>, isUpToDate: () => boolean): Promise<PushOutcome> {
+  lastAttempt += 1;
+  const thisAttempt = lastAttempt;
+  const session = getSessionGeneration();
+  const checkSession = () => {
+    if (session !== getSessionGeneration()) throw new SessionChangedError();
+  };
+  const isOff = () => {
+    checkSession();
+    return pushChoice.getState().value === false;
+  };
+
+  async function attempt(): Promise<PushOutcome> {
+    await pushChoice.init();
+    if (isOff()) return { state: 'off' };
+    const isPermitted = await permission();
+    if (isOff()) return { state: 'off' };
+    if (!isPermitted) {
+      setPushObstacle(true);
+      return { state: 'notPermitted' };
+    }
+    if (!isUpToDate()) {
+      await endOldToken();
+      const token = await push.getToken();
+      const previous = await loadPushToken();
+      if (isOff()) return { state: 'off' };
+      const { language } = i18n;
+      unsavedToken = token;
+      await registerPushToken(token, language);
+      checkSession();
+      await savePushToken(token);
+      unsavedToken = null;
+      registered = { session, language };
+      if (previous !== null && previous !== token) await takeBack(previous);
+    }
+    if (isOff()) return { state: 'off' };
+    setPushObstacle(false);
+    if (pushChoice.getState().value === null) void pushChoice.set(true);
+    return { state: 'registered' };
+  }
+
+  const outcome = inTurn(async () => {
+    try {
+      return await attempt();
+    } catch (error) {
+      console.warn('[PushNotifications] Registration failed:', errorText(error));
+      if (session !== getSessionGeneration()) return { state: 'failed', error } as const;
+      if (pushChoice.getState().value === false) return { state: 'off' } as const;
+      const isObstacle = !(await isStillRegistered());
+      // a later one is about to say how it is
+      if (thisAttempt === lastAttempt) setPushObstacle(isObstacle);
+      return { state: 'failed', error } as const;
+    }
+  });
   // it asks for a token, too, so it must be over before what ends one
   void inTurn(async () => (await outcome).state !== 'off' && logPushDiagnosticsOnce()).catch(() => {});
   return outcome;
 }
 
-/** At each start with a session and each sign-in: the token and the language may be new. */
-export function registerUnlessOff(): Promise<PushOutcome> {
-  return registerInTurn(async () => {
-    await pushPreference.init();
-    const isOff = !pushPreference.getState().value && (await storage.getItemAsync(ENABLED_KEY)) !== null;
-    return isOff ? { state: 'off' } : register();
-  });
-}
-
-export function switchPushOn(): Promise<PushOutcome> {
-  void pushPreference.set(true);
-  return registerInTurn(async () => {
-    // switched off again meanwhile
-    if (!pushPreference.getState().value) return { state: 'off' };
-    const outcome = await register();
-    if (outcome.state !== 'registered') void pushPreference.set(false);
-    return outcome;
-  });
-}
-
-export function switchPushOff(): Promise<void> {
-  void pushPreference.set(false);
-  return endPush();
-}
-
-async function register(): Promise<PushOutcome> {
-  if (!push.isAvailable) {
-    pushLog.log('simulator, emulator or browser: skipping push token registration');
-    return { state: 'off' };
-  }
-  const generation = getSessionGeneration();
-  const checkSession = () => {
-    if (generation !== getSessionGeneration()) throw new SessionChangedError();
-  };
-  try {
-    await endOldToken();
-    if (!(await push.askPermission())) return { state: 'notPermitted' };
-    checkSession();
-    const token = await push.getToken();
-    const previous = await loadPushToken();
-    checkSession();
-    unsavedToken = token;
-    await registerPushToken(token, i18n.language);
-    checkSession();
-    await savePushToken(token);
-    unsavedToken = null;
-    if (!pushPreference.getState().value) void pushPreference.set(true);
-    if (previous !== null && previous !== token) await takeBack(previous);
-    return { state: 'registered' };
-  } catch (error) {
-    console.warn('[PushNotifications] Registration failed:', errorText(error));
-    return { state: 'failed', error };
-  }
+/** From before the attempt that has failed. */
+async function isStillRegistered(): Promise<boolean> {
+  const language = languageOfPushes();
+  if (language !== undefined) return language !== null;
+  return (await loadPushToken().catch(() => null)) !== null;
 }
 
 async function takeBack(token: string): Promise<boolean> {
@@ -143,6 +176,7 @@ export function endPush(): Promise<void> {
 
 async function endOldToken(): Promise<void> {
   if ((await storage.getItemAsync(INSTALL_KEYS.endingPush)) === null) return;
+  registered = { session: getSessionGeneration(), language: null };
   await push.clearShown();
   await push.endToken();
   await storage.deleteItemAsync(INSTALL_KEYS.endingPush);

@@ -63,6 +63,10 @@ export const push: PushDevice = {
     const { requestPermissionsAsync } = await load();
     return (await requestPermissionsAsync()).granted;
   },
+  async isPermitted() {
+    const { getPermissionsAsync } = await load();
+    return (await getPermissionsAsync()).granted;
+  },
   async getToken() {
     const { getExpoPushTokenAsync } = await load();
     const noReply = (cause: unknown) => new HttpError({ url: 'push service' }, { code: 'network', cause });

@@ -28,8 +28,9 @@ export const push: PushDevice = {
   async askPermission() {
     // the user may leave the question open for ever; the app itself can show what comes
     if (Notification.permission === 'default') void Notification.requestPermission();
-    return Notification.permission !== 'denied';
+    return push.isPermitted();
   },
+  isPermitted: async () => Notification.permission !== 'denied',
   async getToken() {
     const token = localStorage.getItem(TOKEN_KEY) ?? crypto.randomUUID();
     localStorage.setItem(TOKEN_KEY, token);

@@ -24,6 +24,7 @@ export interface PushDevice {
   isAvailable: boolean;
   /** Asks the user where he has not decided yet. */
   askPermission: () => Promise<boolean>;
+  isPermitted: () => Promise<boolean>;
   /** The address of this installation at the push service. From then on messages can come. */
   getToken: () => Promise<string>;
   /** Messages that were sent to the token come no more. Fails without a network. */

@@ -66,7 +66,13 @@ module.exports = ({ node, enter, later, now, setInFront }) => {
     ExpoStoreReview: { isAvailableAsync: answers(true), requestReview: answers() },
 
     ExponentConstants: {
-      manifest: JSON.stringify({ name: NAME, version: VERSION, slug: 'tavo-mobile', scheme: 'velmarin-mobile' }),
+      manifest: JSON.stringify({
+        name: NAME,
+        version: VERSION,
+        slug: 'tavo-mobile',
+        scheme: 'velmarin-mobile',
+        extra: { firebase: { projectId: 'phone' } },
+      }),
       executionEnvironment: 'bare',
     },
     ExpoApplication: {

@@ -1,7 +1,13 @@
-// Messages of the push service. This phone is an emulator: it gets no token, and still shows what is sent to it.
+// Messages of the push service, and whether the user lets the app show them.
 const { answers, ignores } = require('../answers.js');
 
-const PERMISSION = { status: 'granted', granted: true, canAskAgain: true, expires: 'never' };
+/** The system's question is answered already, in its settings. */
+const permissionOf = ({ arePushesPermitted: granted }) => ({
+  status: granted ? 'granted' : 'denied',
+  granted,
+  canAskAgain: granted,
+  expires: 'never',
+});
 
 /** As the phone gives a message, written as JSON, to the app. */
 function notificationOf(message) {
@@ -15,7 +21,7 @@ const responseOf = (message) => ({
 });
 
 module.exports = ({ node, later }) => ({
-  ExpoDevice: { isDevice: false, brand: 'phone', modelName: 'phone', osName: 'Android', osVersion: '15' },
+  ExpoDevice: { isDevice: true, brand: 'phone', modelName: 'phone', osName: 'Android', osVersion: '15' },
   ExpoNotificationsEmitter: {
     __expo_module_name__: 'ExpoNotificationsEmitter', // else the library listens for its events elsewhere
     getLastNotificationResponse: () => (node.device.tappedPush ? responseOf(node.device.tappedPush) : null),
@@ -31,11 +37,17 @@ module.exports = ({ node, later }) => ({
   },
   ExpoNotificationsHandlerModule: { handleNotificationAsync: answers() },
   ExpoNotificationPermissionsModule: {
-    getPermissionsAsync: answers(PERMISSION),
-    requestPermissionsAsync: answers(PERMISSION),
+    getPermissionsAsync: async () => permissionOf(node.device),
+    requestPermissionsAsync: async () => permissionOf(node.device),
   },
-  ExpoPushTokenManager: { unregisterForNotificationsAsync: answers() },
+  ExpoPushTokenManager: {
+    getDevicePushTokenAsync: async () => `phone-${node.device.pushTokenCount}`,
+    async unregisterForNotificationsAsync() {
+      node.device.pushTokenCount += 1;
+    },
+  },
   NotificationsServerRegistrationModule: {
+    getInstallationIdAsync: answers('PHONE'),
     getRegistrationInfoAsync: answers(null),
     setRegistrationInfoAsync: answers(),
   },

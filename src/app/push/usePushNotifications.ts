@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { getDashboardSerialOnScreen } from '../../notifications/dashboardOnScreen';
-import { registerUnlessOff } from '../../notifications/pushRegistration';
+import { keepPushesComing } from '../../notifications/pushRegistration';
 import { afterFirstPicture } from '../../platform/firstPicture';
 import { push } from '../../platform/push';
 import type { PushMessage } from '../../platform/pushTypes';
@@ -34,16 +34,15 @@ export function usePushNotifications(): void {
   });
 
   useEffect(() => {
-    let stop: (() => void) | null = null;
+    let stops: (() => void)[] = [];
     let hasEnded = false;
     afterFirstPicture(() => {
       if (hasEnded) return;
-      stop = push.listen({ onTap: openTapped, onReceived: (message) => show.current(message) });
-      void registerUnlessOff();
+      stops = [push.listen({ onTap: openTapped, onReceived: (message) => show.current(message) }), keepPushesComing()];
     });
     return () => {
       hasEnded = true;
-      stop?.();
+      stops.forEach((stop) => stop());
     };
   }, [show]);
 }

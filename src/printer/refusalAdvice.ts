@@ -2,6 +2,7 @@ import type { TFunction } from 'i18next';
 
 import type { StartBlockReason } from './model/normalizedStatus';
 import type { PrinterModel } from './model/printerModel';
+import { confirmationLabel } from './model/printerModelDerivations';
 import { translateStatusLabel } from './printerTexts';
 import { startBlockDisplay } from './startBlockDisplay';
 
@@ -21,13 +22,17 @@ export function refusalAdvice(model: PrinterModel, t: TFunction): RefusalAdvice 
 
 /** A printer that waits for the user refuses what has to come later. */
 function demandOf(
-  { notificationEvents, coverClosed, readiness, status }: PrinterModel,
+  { notificationEvents, coverClosed, readiness, buildPlatform, tank }: PrinterModel,
   t: TFunction,
 ): string | undefined {
   const question = notificationEvents.find(({ type }) => type === 'resolutionRequest');
   if (question) return question.title;
   if (coverClosed === false) return t('printerView.statusCoverOpen');
-  return readiness === 'needs_confirmation' ? translateStatusLabel(status.labelKey, t) : undefined;
+  if (buildPlatform === 'remove_parts') return t('printerView.platformRemoveParts');
+  // The status itself may still speak of the last print.
+  const label =
+    readiness === 'needs_confirmation' && confirmationLabel(buildPlatform, tank?.mixerState ?? null, readiness);
+  return label ? translateStatusLabel(label, t) : undefined;
 }
 
 function idleReason({ readiness }: PrinterModel): StartBlockReason | null {

@@ -160,7 +160,8 @@ export function refineConfirmationStatus(
   return labelKey ? { ...status, labelKey } : status;
 }
 
-function confirmationLabel(
+/** What the user has to confirm before the next print; null where that is nothing. */
+export function confirmationLabel(
   buildPlatform: NormalizedBuildPlatform | null,
   mixerState: TankMixerState | null,
   readiness: PrinterReadiness | null,

@@ -22,6 +22,8 @@ import { usePager } from './usePager';
 const TURN = { duration: 620, easing: Easing.bezier(0.16, 1, 0.3, 1) };
 /** Below this height nobody could read a drawing. */
 const MIN_GRAPHIC_HEIGHT = 160;
+/** A phone held sideways is no higher, and has room for a drawing only beside the text. */
+const MAX_SIDEWAYS_HEIGHT = 500;
 
 interface AppOnboardingGuideProps {
   /** The user has closed the guide at its last step. */
@@ -42,7 +44,10 @@ export function AppOnboardingGuide({ onClose, onBackFromStart }: AppOnboardingGu
   // The drawings have the room that the longest text leaves, so that they keep their size from step to step.
   const heights = Object.values(pageHeights);
   const isMeasured = size.height > 0 && footHeight > 0 && heights.length === GUIDE_STEPS.length;
-  const graphicHeight = isMeasured ? size.height - footHeight - TRAY_BODY_EDGES - Math.max(...heights) : 0;
+  const heightAbove = isMeasured ? size.height - footHeight - TRAY_BODY_EDGES - Math.max(...heights) : 0;
+  const isSideways = size.width > size.height && size.height <= MAX_SIDEWAYS_HEIGHT;
+  const cellWidth = isSideways ? size.width / 2 : size.width;
+  const cellHeight = isSideways ? size.height : heightAbove;
 
   const root = useRef<View>(null);
   useEffect(() => (root.current ? moveFocus(root.current) : undefined), []);
@@ -84,12 +89,13 @@ export function AppOnboardingGuide({ onClose, onBackFromStart }: AppOnboardingGu
         style={[styles.screen, { backgroundColor: background }]}
         testID="app-onboarding-screen"
       >
-        {graphicHeight >= MIN_GRAPHIC_HEIGHT && (
-          <View style={styles.graphics}>
-            <GraphicStrip cellWidth={size.width} cellHeight={graphicHeight} position={position} />
+        {cellHeight >= MIN_GRAPHIC_HEIGHT && (
+          <View style={[styles.graphics, { width: cellWidth }]}>
+            <GraphicStrip cellWidth={cellWidth} cellHeight={cellHeight} position={position} />
           </View>
         )}
         <OnboardingTray
+          isBeside={isSideways}
           page={step}
           onFootHeight={setFootHeight}
           pagination={<OnboardingPagination total={GUIDE_STEPS.length} current={step} />}
@@ -119,5 +125,5 @@ export function AppOnboardingGuide({ onClose, onBackFromStart }: AppOnboardingGu
 
 const styles = StyleSheet.create({
   screen: { ...StyleSheet.absoluteFill, ...CLIPPED, justifyContent: 'flex-end' },
-  graphics: { position: 'absolute', top: 0, left: 0 },
+  graphics: { ...CLIPPED, position: 'absolute', top: 0, left: 0 },
 });

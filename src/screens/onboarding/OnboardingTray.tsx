@@ -24,17 +24,27 @@ interface OnboardingTrayProps {
   pagination: ReactNode;
   footer: ReactNode;
   onFootHeight?: (height: number) => void;
+  /** Leaves the left half of the screen to a drawing. */
+  isBeside?: boolean;
   testID?: string;
 }
 
 /** The card at the bottom of the screen. Where the text needs more height than there is, it scrolls above the buttons. */
-export function OnboardingTray({ page, children, pagination, footer, onFootHeight, testID }: OnboardingTrayProps) {
+export function OnboardingTray({
+  page,
+  children,
+  pagination,
+  footer,
+  onFootHeight,
+  isBeside,
+  testID,
+}: OnboardingTrayProps) {
   const styles = useThemedStyles(createStyles);
   const { bottom } = useSafeAreaInsets();
   const body = useRef<ScrollView>(null);
   useEffect(() => body.current?.scrollTo({ y: 0, animated: false }), [page]);
   return (
-    <View style={styles.tray} testID={testID}>
+    <View style={[styles.tray, isBeside && styles.beside]} testID={testID}>
       <ScrollView ref={body} bounces={false} style={styles.body} contentContainerStyle={styles.text}>
         {children}
       </ScrollView>
@@ -64,6 +74,7 @@ const createStyles = (colors: ThemeColors) =>
       borderTopRightRadius: cornerRadius.xl,
       backgroundColor: colors.card,
     },
+    beside: { alignSelf: 'flex-end', width: '50%' },
     body: { flexGrow: 0, flexShrink: 1, borderBottomWidth: RULE, borderColor: colors.border },
     text: { paddingHorizontal: TRAY_PADDING_H, paddingVertical: BODY_PADDING_V },
     foot: { alignItems: 'center', gap: 16, paddingTop: 20, paddingHorizontal: TRAY_PADDING_H },

@@ -16,14 +16,15 @@ function find(): string[] {
       if (text.closest('[aria-hidden=true]') || !text.innerText.trim()) return false;
       const place = text.getBoundingClientRect();
       if (isClippedAway(text, place)) return false;
-      const { webkitLineClamp, whiteSpace } = getComputedStyle(text);
+      const { webkitLineClamp, whiteSpace, paddingLeft, paddingRight } = getComputedStyle(text);
       const letters = document.createRange();
       letters.selectNodeContents(text);
+      const neededWidth = letters.getBoundingClientRect().width + parseFloat(paddingLeft) + parseFloat(paddingRight);
       const isCut =
         webkitLineClamp !== 'none'
           ? text.scrollHeight > text.clientHeight + 1
           : whiteSpace === 'nowrap'
-            ? letters.getBoundingClientRect().width > place.width + 0.1
+            ? neededWidth > place.width + 0.1
             : text.scrollWidth > text.clientWidth + 1;
       const button = text.closest('button')?.getBoundingClientRect();
       const leavesButton =

@@ -7,9 +7,9 @@ export const es: TranslationTable = {
   units: {
     ml: 'mL',
     celsius: '°C',
-    valueWithMl: '{{value}} mL',
-    valueWithMm: '{{value}} mm',
-    valueWithMb: '{{value}} MB',
+    valueWithMl: '{{value}}\u00a0mL',
+    valueWithMm: '{{value}}\u00a0mm',
+    valueWithMb: '{{value}}\u00a0MB',
   },
   time: {
     justNow: 'Ahora mismo',

@@ -100,16 +100,16 @@ test.each([
 
 test('rounds amounts to the digits that matter and names the unit once', () => {
   expect([formatVolumeMl(150.6), formatVolumeMl(150.64, 1), formatVolumeMl(150, 1)]).toEqual([
-    '151 mL',
-    '150.6 mL',
-    '150 mL',
+    '151\u00a0mL',
+    '150.6\u00a0mL',
+    '150\u00a0mL',
   ]);
   expect([formatLayerThicknessMm(0.05), formatLayerThicknessMm(0.1), formatUpTo(2.04, 1)]).toEqual([
-    '0.05 mm',
-    '0.1 mm',
+    '0.05\u00a0mm',
+    '0.1\u00a0mm',
     '2',
   ]);
-  expect(formatMegabytesProgress(1.5 * MIB, 10 * MIB)).toBe('1.5 / 10.0 MB');
+  expect(formatMegabytesProgress(1.5 * MIB, 10 * MIB)).toBe('1.5 / 10.0\u00a0MB');
   expect(formatDurationHm(-1, 75)).toBe('75 min');
 });
 

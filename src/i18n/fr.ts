@@ -8,9 +8,9 @@ export const fr: TranslationTable = {
   units: {
     ml: 'mL',
     celsius: '°C',
-    valueWithMl: '{{value}} mL',
-    valueWithMm: '{{value}} mm',
-    valueWithMb: '{{value}} Mo',
+    valueWithMl: '{{value}}\u00a0mL',
+    valueWithMm: '{{value}}\u00a0mm',
+    valueWithMb: '{{value}}\u00a0Mo',
   },
   time: {
     justNow: "À l'instant",

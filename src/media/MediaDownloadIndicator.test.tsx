@@ -13,9 +13,9 @@ function makeProgress(received: number, total: number | null, quietMs = 0): Medi
 afterEach(() => jest.useRealTimers());
 
 it.each([
-  ['half of a known size', [5 * MB, 10 * MB, 0], '5.0 / 10.0 MB · 3 s left', 50],
-  ['half of a known size, waiting', [5 * MB, 10 * MB, 11_000], '5.0 / 10.0 MB · Waiting for printer…', 50],
-  ['some of an unknown size', [5 * MB, null, 0], '5.0 MB', undefined],
+  ['half of a known size', [5 * MB, 10 * MB, 0], '5.0 / 10.0\u00a0MB · 3 s left', 50],
+  ['half of a known size, waiting', [5 * MB, 10 * MB, 11_000], '5.0 / 10.0\u00a0MB · Waiting for printer…', 50],
+  ['some of an unknown size', [5 * MB, null, 0], '5.0\u00a0MB', undefined],
   ['nothing yet', [0, 10 * MB, 0], null, undefined],
   ['nothing, and waiting', [0, 10 * MB, 11_000], 'Waiting for printer…', undefined],
 ] as const)('tells %s', async (_case, [received, total, quietMs], label, percent) => {

@@ -41,9 +41,10 @@ function boxesAround({ parentElement }: HTMLElement): HTMLElement[] {
 
 function isTooLong(element: HTMLElement) {
   if (element.scrollWidth > element.clientWidth || element.scrollHeight > element.clientHeight + 1) return true;
-  if (getComputedStyle(element).whiteSpace !== 'nowrap') return false;
+  const { whiteSpace, paddingLeft, paddingRight } = getComputedStyle(element);
+  if (whiteSpace !== 'nowrap') return false;
   // the whole numbers that the browser gives can hide that a letter is cut
   const letters = document.createRange();
   letters.selectNodeContents(element);
-  return widthOf(letters) > widthOf(element) + ROUNDING;
+  return widthOf(letters) + parseFloat(paddingLeft) + parseFloat(paddingRight) > widthOf(element) + ROUNDING;
 }

@@ -1,5 +1,5 @@
 import { memo, type ReactElement, type ReactNode } from 'react';
-import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useTranslation } from '../i18n/useTranslation';
 import type { PrintResult, PrintSuccessVote } from '../printer/model/normalizedStatus';
@@ -11,6 +11,7 @@ import { useThemeColors, useThemedStyles } from '../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../ui/theme/tokens';
 import { Touchable } from '../ui/Touchable';
 import { Unfolding } from '../ui/Unfolding';
+import { useFormFactor } from '../ui/useFormFactor';
 import { usePrintCardExpanded } from './PrintCardGroup';
 import { PrintMeta, type PrintMetaProps } from './PrintMeta';
 import { formatDurationMs, PrintPicture, type PrintPictures } from './PrintPicture';
@@ -21,7 +22,6 @@ const ACTION_ICON_SIZE = 18;
 const PICTURE = { width: 120, height: 80 };
 /** Where a picture of full size would leave too little room for the name. */
 const SMALL_PICTURE = { width: 96, height: 64 };
-const NARROW_WINDOW = 360;
 
 export interface PrintCardAction {
   key: string;
@@ -131,7 +131,7 @@ function CardHeader(props: CardHeaderProps) {
   const label = name || t('queueSheet.untitledJob');
   const { text } = useThemeColors();
   const styles = useThemedStyles(createStyles);
-  const picture = useWindowDimensions().width < NARROW_WINDOW ? SMALL_PICTURE : PICTURE;
+  const picture = useFormFactor().isNarrow ? SMALL_PICTURE : PICTURE;
   const isUnvoted = vote === null && !isEditing;
   return (
     <>

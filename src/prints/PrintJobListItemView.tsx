@@ -8,9 +8,13 @@ import { isFontLarge, lineLimit } from '../ui/largeFont';
 import { useThemeColors } from '../ui/theme/themeStore';
 import { fontFamily } from '../ui/theme/tokens';
 import { Touchable } from '../ui/Touchable';
+import { useFormFactor } from '../ui/useFormFactor';
 import { PrintMeta } from './PrintMeta';
 import { formatDurationMs, PrintPicture } from './PrintPicture';
 import { PrintResultTag } from './PrintResultTag';
+
+const PICTURE = { width: 146, height: 82 };
+const SMALL_PICTURE = { width: 96, height: 54 };
 
 interface PrintJobListItemProps {
   name: string;
@@ -57,7 +61,11 @@ function ItemContent({ name, materialName, volumeMl, estimatedMs, result, hasChe
         <PrintMeta materialName={materialName} volumeMl={volumeMl} />
         <PrintResultTag result={result} />
       </View>
-      <PrintPicture {...pictures} width={146} height={82} badge={formatDurationMs(estimatedMs)} />
+      <PrintPicture
+        {...pictures}
+        {...(useFormFactor().isNarrow ? SMALL_PICTURE : PICTURE)}
+        badge={formatDurationMs(estimatedMs)}
+      />
     </View>
   );
 }

@@ -5,13 +5,17 @@ import { Dimensions } from 'react-native';
 export const TABLET_CONTENT_MAX_WIDTH = 600;
 
 const TABLET_MIN_WIDTH = 768;
+const PHONE_MIN_WIDTH = 360;
 
 interface FormFactor {
   isTablet: boolean;
+  /** Pictures beside texts must leave them room. */
+  isNarrow: boolean;
 }
 
-const PHONE: FormFactor = { isTablet: false };
-const TABLET: FormFactor = { isTablet: true };
+const NARROW_PHONE: FormFactor = { isTablet: false, isNarrow: true };
+const PHONE: FormFactor = { isTablet: false, isNarrow: false };
+const TABLET: FormFactor = { isTablet: true, isNarrow: false };
 
 function subscribe(listener: () => void) {
   const subscription = Dimensions.addEventListener('change', listener);
@@ -19,7 +23,9 @@ function subscribe(listener: () => void) {
 }
 
 function current(): FormFactor {
-  return Dimensions.get('window').width >= TABLET_MIN_WIDTH ? TABLET : PHONE;
+  const { width } = Dimensions.get('window');
+  if (width >= TABLET_MIN_WIDTH) return TABLET;
+  return width < PHONE_MIN_WIDTH ? NARROW_PHONE : PHONE;
 }
 
 export function useFormFactor(): FormFactor {

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
+import { FittedText } from '../../../ui/FittedText';
 import { isFontLarge } from '../../../ui/largeFont';
 import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
@@ -48,7 +49,9 @@ export function ColourwayOption({
         {children}
         {locked && <LockBadge />}
       </View>
-      <Text style={[styles.label, selected && styles.selectedLabel]}>{label}</Text>
+      <FittedText lines={2} minimumScale={0.7} style={[styles.label, selected && styles.selectedLabel]}>
+        {label}
+      </FittedText>
     </Touchable>
   );
 }

@@ -72,8 +72,10 @@ test.each([
   expect(printerHasStaleRestSnapshot(printer)).toBe(stale);
 });
 
-test.each(['AB 1', 'AB.1', 'AB*', '>'])('never listens to a printer with the serial %p', (serial) => {
-  expect(connectableModel({ serial, machine_type_id: 'CIEL-1-0' }, BROKER_URL)).toBeNull();
+test.each(['AB 1', 'AB.1', 'AB*', '>'])('knows a printer with the serial %p by its REST record alone', (serial) => {
+  const printer = { serial, machine_type_id: 'CIEL-1-0' };
+  expect(connectableModel(printer, BROKER_URL)).toBeNull();
+  expect(printerUsesRestStatus(printer)).toBe(true);
 });
 
 test.each([

@@ -205,8 +205,10 @@ export function printerSupportsRealtime(printer: MaybePrinter): boolean {
   return getDevlaneModel(printer?.machine_type_id) !== null;
 }
 
+/** Its REST record is all that can be known of the printer. */
 export function printerUsesRestStatus(printer: MaybePrinter): boolean {
-  return REST_STATUS_FAMILIES.has(getPrinterCanonicalId(printer?.machine_type_id) ?? '');
+  if (REST_STATUS_FAMILIES.has(getPrinterCanonicalId(printer?.machine_type_id) ?? '')) return true;
+  return printerSupportsRealtime(printer) && !isSubjectSafe(printer?.serial ?? '');
 }
 
 export function printerIsSupported(printer: MaybePrinter): boolean {

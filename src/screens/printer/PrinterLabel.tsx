@@ -129,7 +129,7 @@ const createStyles = (colors: ThemeColors) =>
       flexDirection: 'row',
       flexWrap: 'wrap',
       alignContent: 'flex-end',
-      columnGap: 4,
+      columnGap: 3,
       overflow: 'hidden',
     },
   });

@@ -66,25 +66,30 @@ test('says of each printer what its own page says, and hears one that is switche
   await page.context().close();
 });
 
-test('knows two printers by their new names when these have been swapped', async () => {
+test('knows two printers by their new names when these have been swapped, at once and after a restart', async () => {
   const { printerName } = app.cloud.control;
   const { page } = await app.openPage(`/printer?serial=${SERIALS.cieloMax}`);
   await signIn(page);
   await seePrinter(page, 'Otter');
   await choosePrinter(page, SERIALS.nook);
   await seePrinter(page, 'Robin');
-  await choosePrinter(page, SERIALS.cielo);
-  await seePrinter(page, 'Heron');
   printerName({ serial: SERIALS.cieloMax, name: 'Robin' });
   printerName({ serial: SERIALS.nook, name: 'Otter' });
+  await seePrinter(page, 'Otter');
+  await page.getByTestId('printer-name').click();
+  await row(page, SERIALS.nook).getByText('Otter').waitFor();
+  await row(page, SERIALS.cieloMax).getByText('Robin').click();
+  await page.getByTestId('printer-name').getByText('Cielo Max').waitFor();
+
+  await choosePrinter(page, SERIALS.cielo);
+  await seePrinter(page, 'Heron');
+  printerName({ serial: SERIALS.cieloMax, name: 'Otter' });
+  printerName({ serial: SERIALS.nook, name: 'Robin' });
   await page.reload();
   await seePrinter(page, 'Heron');
   await page.getByTestId('printer-name').click();
-  await row(page, SERIALS.cieloMax).getByText('Robin').waitFor();
-  await row(page, SERIALS.nook).getByText('Otter').click();
-  await page.getByTestId('printer-name').getByText('Nook').waitFor();
-  printerName({ serial: SERIALS.cieloMax, name: 'Otter' });
-  printerName({ serial: SERIALS.nook, name: 'Robin' });
+  await row(page, SERIALS.cieloMax).getByText('Otter').waitFor();
+  await row(page, SERIALS.nook).getByText('Robin').waitFor();
   await page.context().close();
 });
 

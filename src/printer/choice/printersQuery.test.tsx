@@ -74,10 +74,15 @@ test('calls a renamed printer by its new name, whatever it called itself before'
   const aliases = await renderHook(usePrinterAliases);
   request.mockResolvedValueOnce(reply(list('Left', 'Right')));
   const { reload } = await load();
-  await act(() => ['L', 'R', 'X'].forEach((serial) => rememberPrinterAlias(serial, `Own ${serial}`)));
+  await act(() => ['L', 'R', 'X'].forEach((serial) => void rememberPrinterAlias(serial, `Own ${serial}`)));
   request.mockResolvedValueOnce(reply(list('Right', 'Left')));
   await reload();
   expect(aliases.result.current).toEqual({ X: 'Own X' });
+  // one that is off goes on saying what it said
+  await act(() => void rememberPrinterAlias('L', 'Own L'));
+  expect(aliases.result.current).toEqual({ X: 'Own X' });
+  await act(() => void rememberPrinterAlias('L', 'Later'));
+  expect(aliases.result.current).toEqual({ X: 'Own X', L: 'Later' });
   await act(resetPrinterAliasesStore);
 });
 

@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 
 import { compareNames } from '../../lib/compareNames';
 import { useHiddenPrinters, useHiddenPrintersHydrated } from './hiddenPrinters';
-import { rememberPrinterAlias, usePrinterAliases } from './printerAliases';
+import { renamePrinter, usePrinterAliases } from './printerAliases';
 import { printerIsSupported, printerUsesRestStatus } from '../catalogue/printerTypes';
 import { loadPrinters, PRINTERS_KEY, type SkyhubPrinter } from '../../skyhub/printers';
 
@@ -22,7 +22,7 @@ export function usePrinters(): PrintersQuery {
     queryKey: PRINTERS_KEY,
     queryFn: async ({ signal, client }) => {
       const printers = await loadPrinters(signal);
-      forgetRenamed(client.getQueryData(PRINTERS_KEY) ?? [], printers);
+      noteNewNames(client.getQueryData(PRINTERS_KEY) ?? [], printers);
       return printers;
     },
     // As stale time too: whoever comes back to the app, or out of a tunnel, does not wait for the next interval.
@@ -74,10 +74,12 @@ export function printerLabel(printer: SkyhubPrinter, alias: string | null | unde
 }
 
 /** A printer tells its own name only while it is the current one: what it said before it was renamed no longer holds. */
-function forgetRenamed(before: readonly SkyhubPrinter[], now: readonly SkyhubPrinter[]): void {
+function noteNewNames(before: readonly SkyhubPrinter[], now: readonly SkyhubPrinter[]): void {
   const names = new Map(before.map((printer) => [printer.serial, printerLabel(printer, null)]));
-  for (const printer of now)
-    if (names.get(printer.serial) !== printerLabel(printer, null)) rememberPrinterAlias(printer.serial, null);
+  for (const printer of now) {
+    const name = printerLabel(printer, null);
+    if (names.get(printer.serial) !== name) renamePrinter(printer.serial, name);
+  }
 }
 
 export function shownPrinters(printers: readonly SkyhubPrinter[], aliases: Aliases): SkyhubPrinter[] {

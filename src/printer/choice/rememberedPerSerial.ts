@@ -17,6 +17,7 @@ export function createRememberedPerSerialStore(
   return {
     init: store.init,
     reset: store.reset,
+    get: (serial: string): string | null => store.getState().value[serial] ?? null,
     /** An empty or absent value forgets the printer's. */
     remember(serial: string, value: string | null | undefined): void {
       void store.update((values) => withValue(values, serial, value || null));

@@ -52,7 +52,7 @@ test('takes unreadable stored text for nothing hidden', async () => {
 test('a name that a printer has given up before the names were read is forgotten, the others stay', async () => {
   await storage.setItemAsync('printerAliases', '{"A":"Left","B":"Right","C":7}');
   const { result } = await renderHook(() => [usePrinterAlias('A'), usePrinterAlias('B'), usePrinterAlias('C')]);
-  await act(() => rememberPrinterAlias('A', ''));
+  await act(() => void rememberPrinterAlias('A', ''));
   await settle();
   expect(result.current).toEqual([null, 'Right', null]);
   expect(await stored('printerAliases')).toEqual({ B: 'Right' });

@@ -1,5 +1,6 @@
 import { create } from '@bufbuild/protobuf';
 
+import { DeviceInfoSchema } from '../../protocol/velmarin/devlane/shared/v1/device_info_pb';
 import { FirmwareInfoSchema } from '../../protocol/velmarin/devlane/shared/v1/firmware_info_pb';
 import { FirmwareUpdateSchema } from '../../protocol/velmarin/devlane/shared/v1/firmware_update_pb';
 import { PrintStatusType } from '../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
@@ -219,6 +220,13 @@ test('names the medical edition by its own name', () => {
     displayName: 'Tavo Cielo Med',
     canonicalId: 'CIEL-1',
   });
+});
+
+test('calls a renamed printer by its new name, whatever it still says itself', () => {
+  const data = { deviceInfo: create(DeviceInfoSchema, { deviceAlias: 'Left' }) };
+  const printer = makePrinter({ alias: 'Right' });
+  expect(modelOf(data, { printer }).deviceInfo.displayName).toBe('Left');
+  expect(modelOf(data, { printer, formerAlias: 'Left' }).deviceInfo.displayName).toBe('Right');
 });
 
 test('counts the empty cartridge slots', () => {

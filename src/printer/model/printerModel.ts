@@ -151,6 +151,8 @@ export interface PrinterModelInput {
   /** Null where the printer has no realtime link. */
   link: { isConnected: boolean } | null;
   transition: PrintTransitionRequest | null;
+  /** What the printer may still call itself, although the service knows better. */
+  formerAlias?: string | null;
 }
 
 interface BuiltPrinterModel {
@@ -366,10 +368,11 @@ function realtimeCapability(printer: SkyhubPrinter | null, ownVersion: string | 
   return getRealtimeCapabilityStatus(printer && ownVersion ? { ...printer, firmware_version: ownVersion } : printer);
 }
 
-function deviceInfoOf({ serial, printer, data }: PrinterModelInput): NormalizedDeviceInfo {
+function deviceInfoOf({ serial, printer, data, formerAlias }: PrinterModelInput): NormalizedDeviceInfo {
   const unknown = { displayName: serial, alias: null, serial, printerTypeInfo: null };
-  const deviceInfo =
-    normalizeDeviceInfoFromNats(data.deviceInfo, serial) ?? normalizeDeviceInfoFromSkyhub(printer, serial) ?? unknown;
+  const own = normalizeDeviceInfoFromNats(data.deviceInfo, serial);
+  const isRenamed = own !== null && own.alias !== null && own.alias === formerAlias;
+  const deviceInfo = (isRenamed ? null : own) ?? normalizeDeviceInfoFromSkyhub(printer, serial) ?? own ?? unknown;
   const machineTypeId = printer?.machine_type_id;
   const typeInfo = deviceInfo.printerTypeInfo ?? getPrinterTypeInfo(machineTypeId);
   const medicalName = getBiocompatibleDisplayName(machineTypeId, printer?.printer_status?.printer_capabilities);

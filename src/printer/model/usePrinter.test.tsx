@@ -91,6 +91,18 @@ test('remembers the name that the printer gives itself, until it has none', asyn
   await act(resetPrinterAliasesStore);
 });
 
+test('asks for the list when the printer has another name than there, since two may have swapped theirs', async () => {
+  const ask = jest.mocked(sendRest).mockImplementation(() => new Promise(() => {}));
+  ask.mockClear();
+  const told = (deviceAlias: string) => hear({ deviceInfo: create(DeviceInfoSchema, { deviceAlias }) });
+  await show();
+  await told(makePrinter().alias!);
+  expect(ask).not.toHaveBeenCalled();
+  await told('Left one');
+  expect(ask).toHaveBeenCalledTimes(1);
+  await act(resetPrinterAliasesStore);
+});
+
 test('lets a pause go when the printer has paused', async () => {
   const shown = await show();
   await hear({ status: makePrintingStatus() });

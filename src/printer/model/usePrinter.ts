@@ -9,11 +9,11 @@ import { normalizeSerial } from '../../realtime/services/subjects';
 import { useBroadcastWaitExpired, useHasNoNetwork, useNatsData } from '../../realtime/broadcasts/useNatsData';
 import { isNatsConnectBlocked } from '../brokerReachability';
 import { vanguardEditionFor } from '../catalogue/colourways';
-import { rememberPrinterAlias } from '../choice/printerAliases';
+import { rememberPrinterAlias, useFormerPrinterAlias } from '../choice/printerAliases';
 import { rememberPrinterEdition } from '../choice/printerEditions';
 import { createPrinterModelBuilder, type PrinterModel, type PrinterRealtimeData } from './printerModel';
 import { computeLiveness, computeOfflineCause } from './printerModelDerivations';
-import { usePrinters } from '../choice/printersQuery';
+import { printerLabel, usePrinters } from '../choice/printersQuery';
 import { clearPrintTransition, usePrintTransition } from '../commands/printTransitions';
 import { useNatsReachability } from '../useNatsReachability';
 
@@ -33,8 +33,18 @@ export function usePrinter(serial: string): PrinterModel {
   const link = realtime?.natsSerial === normalizeSerial(serial) ? realtime : null;
   const data = link ? heard : NO_DATA;
 
+  const formerAlias = useFormerPrinterAlias(serial);
+
   const [build] = useState(createPrinterModelBuilder);
-  const { model, isTransitionDone } = build({ serial, printer, printerLoadedAt, data, link, transition });
+  const { model, isTransitionDone } = build({
+    serial,
+    printer,
+    printerLoadedAt,
+    data,
+    link,
+    transition,
+    formerAlias,
+  });
 
   const doneTransitionId = isTransitionDone ? transition?.id : undefined;
   useEffect(() => {
@@ -48,9 +58,12 @@ export function usePrinter(serial: string): PrinterModel {
   }, [accessDenied, askForPrinters]);
 
   const alias = data.deviceInfo?.deviceAlias;
+  const nameInList = printer && printerLabel(printer, null);
   useEffect(() => {
-    if (alias !== undefined) rememberPrinterAlias(serial, alias);
-  }, [serial, alias]);
+    if (alias === undefined || !rememberPrinterAlias(serial, alias)) return;
+    // Another printer may have its old name now.
+    if (alias !== nameInList) void askForPrinters({ cancelRefetch: false });
+  }, [serial, alias, nameInList, askForPrinters]);
 
   const { appearance } = model;
   useEffect(() => {

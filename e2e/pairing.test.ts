@@ -57,6 +57,13 @@ test('a link with a code adds the printer at once, in the colours of its edition
   await signIn(page);
   await page.getByText('Your Vanguard Edition printer').waitFor();
   await page.getByTestId('pairing-commit').click();
+  // The drawer opens to show it. A second press on the way to "Continue" finds another button there.
+  const add = page.getByTestId('drawer-add-printer');
+  await page.waitForFunction((button) => button!.getBoundingClientRect().left > 0, await add.elementHandle());
+  const { x, y } = (await add.boundingBox())!;
+  await page.touchscreen.tap(x + 20, y + 20);
+  await add.click({ trial: true });
+  assert.equal(new URL(page.url()).pathname, '/printer');
   await seePrinter(page, 'Wren');
 });
 

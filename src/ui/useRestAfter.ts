@@ -8,8 +8,15 @@ export function useRestAfter(value: unknown): boolean {
   if (!Object.is(shown.value, value)) setShown({ value, isResting: true });
   useEffect(() => {
     if (!shown.isResting) return undefined;
-    const timer = setTimeout(() => setShown((last) => ({ ...last, isResting: false })), DECISION_MS);
-    return () => clearTimeout(timer);
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    // An app that is busy shows the change late, and nobody can read it before.
+    const frame = requestAnimationFrame(() => {
+      timer = setTimeout(() => setShown((last) => ({ ...last, isResting: false })), DECISION_MS);
+    });
+    return () => {
+      cancelAnimationFrame(frame);
+      clearTimeout(timer);
+    };
   }, [shown]);
   return shown.isResting;
 }

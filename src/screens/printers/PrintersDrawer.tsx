@@ -15,6 +15,7 @@ import { FilterTag } from '../../ui/FilterTag';
 import { FramedButton } from '../../ui/FramedButton';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { type Drawer, isDrawerOpen } from '../../ui/pager/drawer';
+import { RestingArea } from '../../ui/RestingArea';
 import { SearchField } from '../../ui/SearchField';
 import { LINE_MAX_FONT_SCALE } from '../../ui/largeFont';
 import type { ThemeColors } from '../../ui/theme/colors';
@@ -61,7 +62,9 @@ const DrawerContent = memo(function DrawerContent({ drawer, onSelect }: Printers
   const insets = useSafeAreaInsets();
   const { data, dataUpdatedAt, refetch, isFetching, isError } = useVisiblePrinters();
   const printers = data ?? NO_PRINTERS;
-  const { currentPrinter } = useCurrentPrinterCtx();
+  const { currentPrinter, pairedReveal } = useCurrentPrinterCtx();
+  // For a new printer it opens by itself, when a finger may still be on its way to the last screen.
+  const openedFor = useStore(drawer, ({ isFullyOpen }) => (isFullyOpen ? pairedReveal?.nonce : undefined));
   const wasIdle = useIdleOnce();
   const listReady = useStore(drawer, ({ isFullyOpen }) => wasIdle || isFullyOpen);
 
@@ -103,7 +106,11 @@ const DrawerContent = memo(function DrawerContent({ drawer, onSelect }: Printers
   const isRevealSeen = useStore(drawer, ({ isOpen }) => isOpen && reveal !== undefined);
 
   return (
-    <View style={[styles.drawer, { paddingTop: insets.top, paddingLeft: insets.left }]} testID="printers-drawer">
+    <RestingArea
+      of={openedFor}
+      style={[styles.drawer, { paddingTop: insets.top, paddingLeft: insets.left }]}
+      testID="printers-drawer"
+    >
       <View style={styles.header}>
         <DrawerTitle onClose={close} />
         <SearchField
@@ -142,7 +149,7 @@ const DrawerContent = memo(function DrawerContent({ drawer, onSelect }: Printers
           cachedContent={data !== undefined}
         />
       )}
-    </View>
+    </RestingArea>
   );
 });
 

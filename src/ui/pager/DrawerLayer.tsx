@@ -60,7 +60,6 @@ export function DrawerLayer({ drawer, slide, width, children }: DrawerLayerProps
       <Animated.View pointerEvents="none" style={[StyleSheet.absoluteFill, styles.shade, shade]} />
       <Animated.View style={[styles.panel, { width }, place]}>
         <InertView inert={!isOpen} style={styles.fill}>
-          {/* It opens by itself for a new printer, when a finger may still be on its way to the last screen. */}
           <RestingArea ref={panel} of={isOpen} style={styles.fill}>
             {isMade && <IsSeen value={isVisible}>{children}</IsSeen>}
           </RestingArea>

@@ -97,7 +97,8 @@ export function Pager({
       <GestureDetector gesture={gesture} touchAction="pan-y">
         <View
           collapsable={false}
-          onLayout={({ nativeEvent }) => setPaneWidth(nativeEvent.layout.width)}
+          // a browser tells of no width while another screen is open, and the panes would be laid out anew after it
+          onLayout={({ nativeEvent: { layout } }) => layout.width > 0 && setPaneWidth(layout.width)}
           style={[styles.pager, { backgroundColor: background }]}
           testID={testID}
         >

@@ -137,6 +137,19 @@ describe('finds out what became of a command', () => {
     expect(end()).toMatchObject({ name });
   });
 
+  test('a printer that does not answer is asked for a sign of life while its reply may still come', async () => {
+    const isAway = jest.fn(async () => true);
+    const { link, asked } = createFakeLink();
+    link.isAway = isAway;
+    const failure = failureOf(carryOut(link, command({ isRepeatable: false }), { signal }));
+    await tick();
+    asked[0]!.fail('TimeoutError');
+    await tick();
+    expect(isAway).toHaveBeenCalledTimes(1);
+    await tick(COMMAND_LIMITS.decisionMs);
+    expect(await failure).toBeInstanceOf(NoAnswerError);
+  });
+
   test('a start is no success because its job was printing before', async () => {
     const { asked, end } = await give({ isRepeatable: false }, DONE);
     asked[0]!.refuse('TASK_REQUEST_IN_PROGRESS');

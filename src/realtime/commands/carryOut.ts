@@ -5,7 +5,7 @@ import { sleep } from '../../lib/sleep';
 import type { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
 import { natsLog } from '../../telemetry/appLog';
 import type { NatsBroadcastFields, NatsDataStore } from '../broadcasts/dataStore';
-import { isNoRespondersError, isRetriableRpcError, isUndeliveredError } from '../broker/brokerErrors';
+import { isNoRespondersError, isRetriableRpcError, isTimeoutError, isUndeliveredError } from '../broker/brokerErrors';
 import { storeReaches, watchForEffect } from './effectWatch';
 import type { AskPrinter, PrinterRequest } from '../services/sendRequest';
 import {
@@ -119,6 +119,8 @@ export async function carryOut(
       return await unlessAborted(askPrinter(request, options), attempts.signal);
     } catch (error) {
       if (sentAt !== null && !isUndeliveredError(error)) lost ??= { error, sentAt };
+      // The cloud notices late that a printer has lost its power, and until then passes requests on to nobody.
+      if (isTimeoutError(error)) void isAway();
       throw error;
     }
   }

@@ -74,6 +74,16 @@ it('draws only what has changed when new events move the others, and loads no pa
   expect(asked.filter((page) => page > 1)).toEqual([]);
 });
 
+it('tells the present age of an event without drawing its card again', async () => {
+  const event = { ...finished(1), created_at: new Date().toISOString() };
+  await renderInApp(<NotificationItem event={event} onOpenPrint={doNothing} />);
+  expect(screen.getByText('Just now')).toBeOnTheScreen();
+  mockDrawn.length = 0;
+  await act(() => jest.advanceTimersByTime(60_000));
+  expect(screen.getByText('1m ago')).toBeOnTheScreen();
+  expect(mockDrawn).toEqual([]);
+});
+
 it('holds the buttons of the print alone whose vote is under way, also when its card shows another print meanwhile', async () => {
   let take = () => {};
   jest

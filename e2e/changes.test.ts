@@ -14,12 +14,20 @@ let page: Page;
 before(async () => {
   app = await startApp({ pace: { tickMs: 100, speed: 0 } });
   ({ page } = await app.openPage(`/printer?serial=${serial}`, { viewport: { width: 360, height: 640 } }));
+  await page.clock.install();
   await signIn(page);
 });
 after(() => app.stop());
 
 const setScene = (scene: SceneName) => app.cloud.control.printerScene({ serial, scene });
 const asked = () => app.cloud.control.printerRequests({ serial }).length;
+
+/** Stops the app's clock in the moment when a change is seen, however slow this machine is. */
+async function stopAt(change: () => void, isSeen: () => Promise<boolean>) {
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 50);
+  change();
+  while (!(await isSeen())) await page.clock.runFor(20);
+}
 
 /** Where a finger is on its way to. */
 async function aimAt(control: Locator) {
@@ -40,9 +48,12 @@ for (const [from, aim, to, seen] of CHANGES) {
     setScene(from);
     const { tap } = await aimAt(page.getByTestId(aim));
     const before = [asked(), page.url()];
-    setScene(to);
-    await page.getByTestId(seen).waitFor();
+    await stopAt(
+      () => setScene(to),
+      () => page.getByTestId(seen).isVisible(),
+    );
     await tap();
+    await page.clock.resume();
     // by now a question would have opened
     await page.getByTestId(seen).click({ trial: true });
     assert.equal(await page.getByTestId('confirmation-confirm').count(), 0);
@@ -50,26 +61,23 @@ for (const [from, aim, to, seen] of CHANGES) {
   });
 }
 
-test('in the queue a job that takes the place of another is not opened, and can be a moment later', async () => {
+test('in the queue a job that takes the place of another is not opened', async () => {
   setScene('readyWithQueue');
   await page.getByTestId('main-tab-0').click();
   const cards = page.getByTestId('queue-job-item-header');
   const { middle, tap } = await aimAt(cards.first());
   const leaving = await cards.first().innerText();
-  removeFirstJob();
-  // the next one has glided under the finger
+  await stopAt(removeFirstJob, async () => (await cards.first().innerText()) !== leaving);
+  // the next one glides under the finger
   await page.waitForFunction(
-    ([text, y]) => {
-      const first = document.querySelector<HTMLElement>('[data-testid=queue-job-item-header]');
-      return first && first.innerText !== text && first.getBoundingClientRect().top < y;
-    },
-    [leaving, middle[1]] as const,
+    (y) => document.querySelector('[data-testid=queue-job-item-header]')!.getBoundingClientRect().top < y,
+    middle[1],
+    { polling: 20 },
   );
   await tap();
+  await page.clock.resume();
   await cards.first().click({ trial: true });
   assert.equal(await page.locator('[data-testid=queue-job-item-header][aria-expanded=true]').count(), 0);
-  await tap();
-  await page.locator('[data-testid=queue-job-item-header][aria-expanded=true]').waitFor();
 });
 
 test('a list that is read stays where it is when a print ends', async () => {

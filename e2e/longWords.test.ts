@@ -5,6 +5,7 @@ import { SERIALS } from '../localcloud/demoData';
 import { findCutTexts } from './cutTexts';
 import { startApp, type AppUnderTest } from './harness';
 import { SCREENS, type Screen } from './screens';
+import { settle } from './steps';
 import { seeStatus, signIn } from './steps';
 
 /** Marks the texts of the made-up language; no name and no number has it. */
@@ -33,25 +34,6 @@ function speakLongWords(mark: string) {
 }
 
 const prepare = (page: Page) => page.addInitScript(speakLongWords, MARK);
-
-/** Resolves when nothing on the page has changed for a moment. */
-function settle(page: Page) {
-  return page.evaluate(
-    () =>
-      new Promise<void>((resolve) => {
-        const finish = () => {
-          observer.disconnect();
-          resolve();
-        };
-        let quiet = setTimeout(finish, 500);
-        const observer = new MutationObserver(() => {
-          clearTimeout(quiet);
-          quiet = setTimeout(finish, 500);
-        });
-        observer.observe(document, { subtree: true, childList: true, characterData: true });
-      }),
-  );
-}
 
 async function cutWords(page: Page) {
   await settle(page);

@@ -30,6 +30,26 @@ export const seePrinter = (page: Page, name: string) =>
 export const seeStatus = (page: Page, status: string) =>
   page.getByTestId('printer-status').getByText(status, { exact: true }).waitFor();
 
+/** Resolves when nothing on the page has changed for a moment. */
+export function settle(page: Page, quietMs = 500) {
+  return page.evaluate(
+    (ms) =>
+      new Promise<void>((resolve) => {
+        const finish = () => {
+          observer.disconnect();
+          resolve();
+        };
+        let quiet = setTimeout(finish, ms);
+        const observer = new MutationObserver(() => {
+          clearTimeout(quiet);
+          quiet = setTimeout(finish, ms);
+        });
+        observer.observe(document, { subtree: true, childList: true, characterData: true });
+      }),
+    quietMs,
+  );
+}
+
 type PrintCommand = 'start' | 'pause' | 'resume' | 'abort';
 
 /** Presses a button for the print, and confirms where the app asks. */

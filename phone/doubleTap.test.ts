@@ -18,13 +18,11 @@ journey(
     await phone.press('main-tab-0');
     await phone.press('prints-edit');
     await phone.press('queue-edit-select-all');
-    await phone.see('queue-edit-delete', '2');
+    const canDelete = () => phone.controls().some(({ name }) => name === 'queue-edit-delete');
+    await phone.until('Nothing is selected', canDelete);
     phone.tapAgain('queue-edit-delete');
     phone.tapAgain('queue-edit-select-all');
-    await phone.until(
-      'Two quick taps on one button do not both count',
-      () => !/\d/.test(phone.text('queue-edit-delete')),
-    );
+    await phone.until('Two quick taps on one button do not both count', () => !canDelete());
     assert.ok(!phone.has('confirmation-confirm'));
     phone.back();
     assert.deepEqual(requests(), []);

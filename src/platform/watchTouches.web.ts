@@ -13,9 +13,9 @@ export const useTouchWatch: UseTouchWatch = ({ begin, end }) => {
         if (isPrimary) listener({ x, y, atMs });
       };
     const options = { capture: true, passive: true, signal: ended.signal };
-    window.addEventListener('pointerdown', tell(begin), options);
-    window.addEventListener('pointerup', tell(end), options);
-    window.addEventListener('pointercancel', () => end(null), options);
+    document.addEventListener('pointerdown', tell(begin), options);
+    document.addEventListener('pointerup', tell(end), options);
+    document.addEventListener('pointercancel', () => end(null), options);
     return () => ended.abort();
   }, [begin, end]);
   return NO_PROPS;

@@ -1,11 +1,12 @@
 import { Image, type ImageContentFit } from 'expo-image';
 import { useState } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { MediaDownloadIndicator } from '../../media/MediaDownloadIndicator';
 import type { Medium } from '../../media/medium';
 import { useThemeColors } from '../../ui/theme/themeStore';
+import { Touchable } from '../../ui/Touchable';
 import { MediaFailure } from './MediaFailure';
 
 interface HeroPictureProps {
@@ -33,11 +34,11 @@ export function HeroPicture({ medium, contentFit, onPress, onSettled, testID }: 
     return <MediaFailure onRetry={startOver} />;
   }
   return (
-    <Pressable
-      accessibilityRole="button"
+    <Touchable
       accessibilityLabel={t('printerView.expandCamera')}
       disabled={uri === null}
       onPress={onPress}
+      pressedOpacity={1}
       style={styles.fill}
       testID={testID}
     >
@@ -54,7 +55,7 @@ export function HeroPicture({ medium, contentFit, onPress, onSettled, testID }: 
         />
       )}
       {isLoading && <MediaDownloadIndicator progress={progress} color={accent} testID="hero-media-loading" />}
-    </Pressable>
+    </Touchable>
   );
 }
 

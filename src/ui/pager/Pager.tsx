@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useMemo, useState } from 'react';
-import { Dimensions, Pressable, StyleSheet, View } from 'react-native';
+import { Dimensions, StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { Easing, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { useStore } from 'zustand';
@@ -7,6 +7,7 @@ import { useStore } from 'zustand';
 import { InertView } from '../../platform/InertView';
 import { CLIPPED } from '../clipped';
 import { useThemeColors } from '../theme/themeStore';
+import { Touchable } from '../Touchable';
 import { type Drawer, isDrawerOpen, isDrawerOverPanes } from './drawer';
 import { DrawerLayer } from './DrawerLayer';
 import { PagerContext } from './PagerContext';
@@ -135,10 +136,10 @@ function BesideDrawer({ drawer: { state, closeLabel }, children }: { drawer: Pag
         {children}
       </InertView>
       {isOpen && (
-        <Pressable
+        <Touchable
           accessibilityLabel={closeLabel}
           onPress={() => state.setState({ isOpen: false })}
-          role="button"
+          pressedOpacity={1}
           style={StyleSheet.absoluteFill}
           testID="drawer-close"
         />

@@ -2,13 +2,13 @@ import { useEffect, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { useIsGuideOpen } from '../popup/screenCovers';
+import { DECISION_MS } from '../decisionTime';
+import { useAreToastsCovered, useIsGuideOpen } from '../popup/screenCovers';
+import { TouchCover } from '../TouchCover';
+import { useRestAfter } from '../useRestAfter';
 import { AnimatedToastItem } from './AnimatedToastItem';
 import type { ToastEntry, ToastStore } from './toastStore';
 import { ToastView } from './ToastView';
-
-/** A finger that was on its way to a toast lands within this time. */
-const SWALLOW_MS = 300;
 
 /** The layer over the whole app that holds the newest toast. */
 export function ToastOverlay({ toasts }: { toasts: ToastStore }) {
@@ -16,11 +16,19 @@ export function ToastOverlay({ toasts }: { toasts: ToastStore }) {
   const latest = useSyncExternalStore(toasts.subscribe, toasts.newest, toasts.newest);
   const newest = useIsGuideOpen() ? undefined : latest;
   const gone = useJustGone(newest);
+  const isCovered = useAreToastsCovered();
+  // what is pressed now was meant for what lies below, and must not take away a toast that nobody has read
+  const hasJustCome = useRestAfter(isCovered ? null : newest?.id);
 
   return (
     <View pointerEvents="box-none" aria-live="polite" style={[styles.layer, { top: top + 8 }]}>
       <View pointerEvents="box-none" style={styles.column}>
-        {newest && <AnimatedToastItem key={newest.id} toast={newest} toasts={toasts} />}
+        {newest && (
+          <View pointerEvents="box-none">
+            <AnimatedToastItem key={newest.id} toast={newest} toasts={toasts} />
+            {hasJustCome && <TouchCover />}
+          </View>
+        )}
         {gone && <PressTrap toast={gone} />}
       </View>
     </View>
@@ -36,7 +44,7 @@ function useJustGone(newest: ToastEntry | undefined): ToastEntry | undefined {
     if (newest?.id !== shown?.id) setGone(shown);
   }
   useEffect(() => {
-    const timer = setTimeout(() => setGone(undefined), SWALLOW_MS);
+    const timer = setTimeout(() => setGone(undefined), DECISION_MS);
     return () => clearTimeout(timer);
   }, [gone]);
   return gone;
@@ -49,6 +57,7 @@ function PressTrap({ toast }: { toast: ToastEntry }) {
       <View style={styles.invisible}>
         <ToastView {...toast} isSticky={toast.duration === 0} />
       </View>
+      <TouchCover />
     </View>
   );
 }

@@ -102,6 +102,13 @@ test('a list that is read stays where it is when a print ends', async () => {
     await list.elementHandle(),
     height,
   ] as const);
+  await list.evaluate(async (element) => {
+    await new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn)));
+    const glides = element
+      .getAnimations({ subtree: true })
+      .filter((animation) => (animation as CSSAnimation).animationName?.startsWith('REA'));
+    await Promise.allSettled(glides.map(({ finished }) => finished));
+  });
   assert.ok(Math.abs((await topOf()) - before) < 2, `${before} became ${await topOf()}`);
 });
 

@@ -145,7 +145,8 @@ function CardHeader(props: CardHeaderProps) {
           <Text
             // the dot beside the card tells nothing to a screen reader
             accessibilityLabel={unread ? t('notifications.unreadLabel', { label }) : undefined}
-            numberOfLines={isExpanded ? undefined : lineLimit(collapsedNameLines)}
+            // what cannot be opened is read here or nowhere
+            numberOfLines={isExpanded || !isExpandable ? undefined : lineLimit(collapsedNameLines)}
             style={styles.name}
           >
             {label}

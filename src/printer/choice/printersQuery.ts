@@ -73,6 +73,16 @@ export function printerLabel(printer: SkyhubPrinter, alias: string | null | unde
   return alias || printer.user_facing_name || printer.alias || printer.serial || '';
 }
 
+/** Gives a printer's name by its serial, which is all that is known of one that is not in the list. */
+export function usePrinterLabels(): (serial: string) => string {
+  const { data } = usePrinters();
+  const aliases = usePrinterAliases();
+  return useMemo(() => {
+    const labels = new Map(data?.map((printer) => [printer.serial, printerLabel(printer, aliases[printer.serial])]));
+    return (serial) => labels.get(serial) ?? serial;
+  }, [aliases, data]);
+}
+
 /** A printer tells its own name only while it is the current one: what it said before it was renamed no longer holds. */
 function noteNewNames(before: readonly SkyhubPrinter[], now: readonly SkyhubPrinter[]): void {
   const names = new Map(before.map((printer) => [printer.serial, printerLabel(printer, null)]));

@@ -1,8 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
-
-import type { ThemeColors } from '../../ui/theme/colors';
-import { useThemedStyles } from '../../ui/theme/themeStore';
-import { fontFamily } from '../../ui/theme/tokens';
+import { SettingsEmptyText } from '../../ui/settings/SettingsEmptyText';
 import type { GroupSplit } from './groupSplit';
 import { PrinterCheckRow } from './PrinterCheckRow';
 import { PrinterGroupRow } from './PrinterGroupRow';
@@ -29,15 +25,8 @@ export function PrinterGroupChecklist({
   emptyText,
   testIDPrefix,
 }: PrinterGroupChecklistProps) {
-  const styles = useThemedStyles(createStyles);
   const shown = useGrowingList(ungrouped);
-  if (groups.length === 0 && ungrouped.length === 0) {
-    return (
-      <View style={styles.empty}>
-        <Text style={styles.emptyText}>{emptyText}</Text>
-      </View>
-    );
-  }
+  if (groups.length === 0 && ungrouped.length === 0) return <SettingsEmptyText text={emptyText} />;
   return (
     <>
       {shown.map(({ serial, enabled }, index) => (
@@ -71,9 +60,3 @@ export function PrinterGroupChecklist({
     </>
   );
 }
-
-const createStyles = (colors: ThemeColors) =>
-  StyleSheet.create({
-    empty: { minHeight: 50, padding: 16, alignItems: 'center', justifyContent: 'center' },
-    emptyText: { fontFamily: fontFamily.regular, fontSize: 16, textAlign: 'center', color: colors.textMuted },
-  });

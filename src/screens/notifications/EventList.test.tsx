@@ -91,7 +91,7 @@ it('holds the buttons of the print alone whose vote is under way, also when its 
     .mockImplementation(
       () => new Promise((resolve) => (take = () => resolve({ status: 200, headers: new Headers(), data: {} }))),
     );
-  const card = (id: number) => <NotificationItem event={finished(id)} onOpenPrint={doNothing} />;
+  const card = (id: number) => <NotificationItem event={finished(id)} printerName="Brio" onOpenPrint={doNothing} />;
   const { rerender } = await renderInApp(card(1));
   const good = () => screen.getByTestId('print-vote-success');
   const open = async (id: number) => {

@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { useToday } from '../../platform/clock';
+import { usePrinterLabels } from '../../printer/choice/printersQuery';
 import { PrintCardGroup } from '../../prints/PrintCardGroup';
 import { useOpenPrintDetail } from '../../prints/useOpenPrintDetail';
 import { isUnread, type SkyhubEvent, useMarkEventAsRead, useMoreEvents } from '../../skyhub/events';
@@ -50,6 +51,7 @@ export function EventList(props: EventListProps) {
     [events, today],
   );
   const openPrint = useOpenPrint();
+  const printerLabel = usePrinterLabels();
   const [wanted, setWanted] = useState(SCREENFUL);
   const renderRow = useCallback(
     (row: Row) =>
@@ -58,9 +60,13 @@ export function EventList(props: EventListProps) {
           <SectionHeader title={t(`notifications.${row.heading}`)} />
         </View>
       ) : (
-        <NotificationItem event={row} onOpenPrint={openPrint} />
+        <NotificationItem
+          event={row}
+          printerName={row.printer ? printerLabel(row.printer) : ''}
+          onOpenPrint={openPrint}
+        />
       ),
-    [openPrint, t],
+    [openPrint, printerLabel, t],
   );
   // further pages may hold some events
   const isOpenEnded = nextPage !== undefined;

@@ -29,13 +29,16 @@ const EVENT_COLORS: Readonly<Record<string, 'danger' | 'positive' | 'warning' | 
 
 interface NotificationItemProps {
   event: SkyhubEvent;
+  /** Empty for what no printer has to do with. */
+  printerName: string;
   onOpenPrint: (event: SkyhubEvent, printRunGuid: string) => void;
 }
 
 /** What happened to a print or a printer, as a card. */
-export const NotificationItem = memo(function NotificationItem({ event, onOpenPrint }: NotificationItemProps) {
+export const NotificationItem = memo(function NotificationItem(props: NotificationItemProps) {
   const { t } = useTranslation();
   const colors = useThemeColors();
+  const { event, printerName, onOpenPrint } = props;
   const { id, type = '', printer = '', print_run: run } = event;
   const guid = run?.guid;
   const isVotable = guid !== undefined && EVENT_COLORS[type] === 'positive';
@@ -47,7 +50,7 @@ export const NotificationItem = memo(function NotificationItem({ event, onOpenPr
   const isOfPrinter = run !== undefined || printer !== '';
   return (
     <PrintCard
-      name={isOfPrinter ? run?.name || printer || t('notifications.unknownPrint') : title}
+      name={isOfPrinter ? run?.name || printerName || t('notifications.unknownPrint') : title}
       statusDotColor={isOfPrinter ? colors[EVENT_COLORS[type] ?? 'textSecondary'] : undefined}
       statusText={title}
       isStatusStrong={type in EVENT_COLORS}

@@ -1,6 +1,6 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useQueryClient } from '@tanstack/react-query';
-import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { ActivityIndicator } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
@@ -13,8 +13,7 @@ import {
 } from '../../notifications/notificationDraft';
 import { draftSaver, ownPrintsSaver } from '../../notifications/settingsSavers';
 import { useFailureText } from '../../notifications/useFailureText';
-import { usePrinterAliases } from '../../printer/choice/printerAliases';
-import { printerLabel, usePrinters } from '../../printer/choice/printersQuery';
+import { usePrinterLabels, usePrinters } from '../../printer/choice/printersQuery';
 import { splitByGroup } from '../../printer/groups/groupSplit';
 import { PrinterGroupChecklist } from '../../printer/groups/PrinterGroupChecklist';
 import { useGroups } from '../../skyhub/groups';
@@ -120,14 +119,8 @@ function ScopeGroup({ isOnlyOwn }: { isOnlyOwn: boolean }) {
 function DraftGroups({ rows }: { rows: readonly SkyhubNotificationSetting[] }) {
   const { t } = useTranslation();
   const { draft, edit } = useDraft(rows);
-  const { data: printers } = usePrinters();
   const { data: groups = NO_GROUPS } = useGroups();
-  const aliases = usePrinterAliases();
-  const labels = useMemo(
-    () => new Map(printers?.map((printer) => [printer.serial, printerLabel(printer, aliases[printer.serial])])),
-    [aliases, printers],
-  );
-  const label = useCallback((serial: string) => labels.get(serial) ?? serial, [labels]);
+  const label = usePrinterLabels();
   const split = useMemo(() => splitByGroup(draft, groups, label), [draft, groups, label]);
 
   return (

@@ -6,8 +6,8 @@ import { usePrinterAliases } from '../../printer/choice/printerAliases';
 import { printerLabel, useVisiblePrinters } from '../../printer/choice/printersQuery';
 import { FilterTray, type TrayHandle } from '../../ui/popup/FilterTray';
 import { SettingsCheckRow } from '../../ui/settings/SettingsCheckRow';
+import { SettingsEmptyText } from '../../ui/settings/SettingsEmptyText';
 import { SettingsGroup } from '../../ui/settings/SettingsGroup';
-import { SettingsHelperText } from '../../ui/settings/SettingsHelperText';
 
 interface PrintersFilterSheetProps {
   sheetRef: RefObject<TrayHandle | null>;
@@ -46,7 +46,7 @@ export function PrintersFilterSheet({ sheetRef, selected, onApply }: PrintersFil
             testID={`notif-filter-printer-${printer.serial}`}
           />
         ))}
-        {printers.length === 0 && <SettingsHelperText text={t('printersSheet.noPrintersFound')} />}
+        {printers.length === 0 && <SettingsEmptyText text={t('printersSheet.noPrintersFound')} />}
       </SettingsGroup>
     </FilterTray>
   );

@@ -1,4 +1,4 @@
-import type { Accounts } from './accounts';
+import type { Account, Accounts } from './accounts';
 import type { Broker } from './broker';
 import type { BrokerGate } from './brokerGate';
 import type { createHttpServer, HttpFault, Routes } from './httpServer';
@@ -41,6 +41,10 @@ export function createControl({ http, accounts, broker, gate, sinks }: Controlle
       if (!broker.isRunning()) await broker.start();
       else if (isChanged) await broker.apply();
     },
+    /** A user changes his record somewhere else, such as on the maker's pages. */
+    changeUser: ({ username, ...changes }: Partial<Account> & Pick<Account, 'username'>) =>
+      void Object.assign(accounts.find(username)!, changes),
+
     /** Each message between app and broker takes this much longer, in both directions. */
     slowBroker: ({ delayMs }: { delayMs: number }) => gate.setDelay(delayMs),
     /** Ends the open broker connections, as a lost network does. */

@@ -59,7 +59,9 @@ function RootContent({ state }: { state: RootState }) {
   if (state.boot === 'authenticated' && state.user) {
     const { user, newAccount, loggingOut } = state;
     if (loggingOut) return <LoadingOverlay />;
-    return <AuthenticatedRoot user={user} logOut={root.logOut} newAccount={newAccount} />;
+    return (
+      <AuthenticatedRoot user={user} logOut={root.logOut} refreshUser={root.refreshUser} newAccount={newAccount} />
+    );
   }
   if (state.boot === 'onboarding') return <Welcome isRevisited={state.welcomeSeen} />;
   return (

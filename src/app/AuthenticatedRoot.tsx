@@ -20,8 +20,8 @@ interface AuthenticatedRootProps extends SignedIn {
 }
 
 /** Everything that exists only for a signed-in user. */
-export function AuthenticatedRoot({ user, logOut, newAccount }: AuthenticatedRootProps) {
-  const signedIn = useMemo(() => ({ user, logOut }), [user, logOut]);
+export function AuthenticatedRoot({ user, logOut, refreshUser, newAccount }: AuthenticatedRootProps) {
+  const signedIn = useMemo(() => ({ user, logOut, refreshUser }), [user, logOut, refreshUser]);
   const guide = useAppGuide(newAccount);
   useShakeToReportBug(guide.isShown === false);
   usePushNotifications();

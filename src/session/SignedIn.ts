@@ -5,6 +5,8 @@ import type { SkyhubUser } from './user';
 export interface SignedIn {
   readonly user: SkyhubUser;
   readonly logOut: () => Promise<void>;
+  /** Asks the service for the user's record, which he may have changed. */
+  readonly refreshUser: () => void;
 }
 
 /** Around everything that exists only for a signed-in user. */

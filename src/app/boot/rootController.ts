@@ -57,6 +57,8 @@ export interface RootController extends Pick<StoreApi<RootState>, 'getState' | '
   logIn(identifier: string, password: string): Promise<void>;
   signUp(form: RegistrationForm): Promise<void>;
   logOut(): Promise<void>;
+  /** Asks the service for the record of the signed-in user. */
+  refreshUser(): void;
   show(boot: 'onboarding' | 'login' | 'register' | 'forgotPassword'): void;
   /** Ends the welcome pages. When they could not be shown, a later start of the app tries again. */
   endWelcome(wasShown: boolean): void;
@@ -86,6 +88,7 @@ export function createRootController(): RootController {
   let run: AbortController | null = null;
   let storedData: Promise<unknown> = Promise.resolve();
   let isFollowing = false;
+  let userRequest = 0;
 
   function applyUser(user: SkyhubUser): void {
     // The held record stays when nothing changed, so that nothing which reads it draws again.
@@ -173,7 +176,7 @@ export function createRootController(): RootController {
     throwIfAborted(signal);
     if (cached) {
       enterSignedIn(cached);
-      void refreshUser(generation);
+      void refreshUser();
     } else {
       const user = await retry(fetchUser, {
         delayFactorMs: BOOT_RETRY_DELAY_FACTOR_MS,
@@ -188,10 +191,20 @@ export function createRootController(): RootController {
     void refreshSessionIfAging();
   }
 
-  async function refreshUser(generation: number): Promise<void> {
+  async function refreshUser(): Promise<void> {
+    if (isSessionInactive()) return;
+    const generation = getSessionGeneration();
+    userRequest += 1;
+    const request = userRequest;
+    // a later one knows better
+    const isCurrent = () => getSessionGeneration() === generation && request === userRequest;
     try {
-      const user = await fetchUser();
-      if (getSessionGeneration() === generation) applyUser(user);
+      const user = await retry(fetchUser, {
+        delayFactorMs: BOOT_RETRY_DELAY_FACTOR_MS,
+        maxAttempts: USER_ATTEMPTS.onRetry,
+        retryIf: isCurrent,
+      });
+      if (isCurrent()) applyUser(user);
     } catch (error) {
       console.warn('[App] background user refresh failed:', errorText(error));
     }
@@ -269,6 +282,7 @@ export function createRootController(): RootController {
       }
     },
     logOut: () => logout(),
+    refreshUser: () => void refreshUser(),
     show: (boot) => store.setState({ boot }),
     endWelcome(wasShown) {
       store.setState({ welcomeSeen: true, boot: 'login' });

@@ -31,7 +31,7 @@ beforeEach(async () => {
   queryClient.setQueryData(KEY, 'broken');
   await storage.setItemAsync('queryCache', 'broken');
   await renderInApp(
-    <SignedInContext.Provider value={{ user: { id: 1, username: 'ada' }, logOut }}>
+    <SignedInContext.Provider value={{ user: { id: 1, username: 'ada' }, logOut, refreshUser: () => {} }}>
       <AroundIt />
       <ErrorBoundary name="Sample">
         <Picky />

@@ -22,7 +22,7 @@ afterEach(() => jest.useRealTimers());
 
 async function openProfile(user = ADA) {
   await renderInApp(
-    <SignedInContext.Provider value={{ user, logOut }}>
+    <SignedInContext.Provider value={{ user, logOut, refreshUser: () => {} }}>
       <NavigationContainer>
         <Stack.Navigator screenOptions={{ headerShown: false }}>
           <Stack.Screen name="Profile" component={ProfileScreen} />

@@ -78,7 +78,7 @@ function Card(props: PrintCardProps) {
   const isEditing = selection?.editing ?? false;
   const isExpandable = actions.length > 0 || Boolean(onJobDetails) || Boolean(voting);
   const isExpanded = isOpen && isExpandable && !isEditing;
-  const headerStyle = [styles.header, isExpanded && styles.openHeader, isFontLarge() && styles.stacked];
+  const headerStyle = [styles.header, isFontLarge() && styles.stacked];
   const header = <CardHeader {...props} isEditing={isEditing} isExpandable={isExpandable} isExpanded={isExpanded} />;
 
   return (
@@ -135,7 +135,7 @@ function CardHeader(props: CardHeaderProps) {
   const isUnvoted = vote === null && !isEditing;
   return (
     <>
-      <View style={[styles.texts, isFontLarge() && styles.stackedTexts]}>
+      <View style={[styles.texts, isExpanded && styles.openTexts, isFontLarge() && styles.stackedTexts]}>
         <View style={styles.nameRow}>
           {orderNumber !== undefined && (
             <View style={[styles.order, { minWidth: ORDER_SIZE * fontScaleUpTo(2) }]}>
@@ -246,16 +246,16 @@ const createStyles = (colors: ThemeColors) =>
     // the picture stands first, and a screen reader begins with the name
     header: {
       flexDirection: 'row-reverse',
-      alignItems: 'center',
+      alignItems: 'flex-start',
       gap: 12,
       padding: PADDING,
       borderRadius: cornerRadius.l,
     },
-    // a long name then begins level with the picture
-    openHeader: { alignItems: 'flex-start' },
     stacked: { flexDirection: 'column-reverse', alignItems: 'stretch', gap: 8 },
-    texts: { flex: 1, minWidth: 0, gap: 2, paddingVertical: 4, paddingRight: 6 },
-    stackedTexts: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto' },
+    texts: { flex: 1, minWidth: 0, gap: 2, paddingVertical: 4, paddingRight: 6, alignSelf: 'center' },
+    // a long name begins level with the picture
+    openTexts: { alignSelf: 'flex-start' },
+    stackedTexts: { alignSelf: 'stretch', flexGrow: 0, flexShrink: 0, flexBasis: 'auto' },
     nameRow: { flexDirection: 'row', alignItems: 'flex-start', gap: 6 },
     order: {
       alignItems: 'center',

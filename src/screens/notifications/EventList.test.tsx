@@ -76,7 +76,7 @@ it('draws only what has changed when new events move the others, and loads no pa
 
 it('tells the present age of an event without drawing its card again', async () => {
   const event = { ...finished(1), created_at: new Date().toISOString() };
-  await renderInApp(<NotificationItem event={event} onOpenPrint={doNothing} />);
+  await renderInApp(<NotificationItem event={event} printerName="Brio" onOpenPrint={doNothing} />);
   expect(screen.getByText('Just now')).toBeOnTheScreen();
   mockDrawn.length = 0;
   await act(() => jest.advanceTimersByTime(60_000));

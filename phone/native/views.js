@@ -1,7 +1,9 @@
-// The tree of views as the app's scripts build it. There is no layout: every view counts as large as the window.
+// The tree of views as the app's scripts build it. There is no layout: every view counts as large as the window, and what
+// scrolls in it is lower, since a list draws no row that lies far below the window.
 const { nothing } = require('./answers.js');
 
 const WINDOW = { x: 0, y: 0, width: 412, height: 915 };
+const SCROLLED = { ...WINDOW, height: 60 };
 const FRAME = [WINDOW.x, WINDOW.y, WINDOW.width, WINDOW.height];
 
 exports.createViews = ({ node, state, later }) => {
@@ -39,13 +41,17 @@ exports.createViews = ({ node, state, later }) => {
     return found;
   }
 
-  /** What a view tells once, when it has come to the screen. */
-  const greet = (view) => {
-    if (greeted.has(view.tag)) return;
-    greeted.add(view.tag);
-    if (view.props.onLayout) send(view, 'topLayout', { layout: { ...WINDOW } });
-    if (view.props.onShow) send(view, 'topShow', {});
-  };
+  /** What each view tells once, when it has come to the screen. */
+  function greet(views, layout = WINDOW) {
+    for (const view of views) {
+      if (!greeted.has(view.tag)) {
+        greeted.add(view.tag);
+        if (view.props.onLayout) send(view, 'topLayout', { layout: { ...layout } });
+        if (view.props.onShow) send(view, 'topShow', {});
+      }
+      greet(childrenOf(view), view.viewName === 'RCTScrollView' ? SCROLLED : layout);
+    }
+  }
 
   const measures = {
     measure: (_view, done) => done(...FRAME, 0, 0),
@@ -77,7 +83,7 @@ exports.createViews = ({ node, state, later }) => {
       completeRoot(rootTag, set) {
         changedAt = node.now();
         roots.set(rootTag, set);
-        for (const view of within(all())) greet(view);
+        greet(all());
       },
       registerEventHandler(handler) {
         dispatch = handler;

@@ -731,6 +731,7 @@ export const de: TranslationTable = {
       notMember: 'Du bist kein Mitglied der Gruppe dieses Druckers.',
       missingCode: 'Es fehlt der Code.',
       invalidQr: 'Dieser QR-Code ist kein Kopplungscode eines Velmarin-Druckers.',
+      noAnswer: 'Es kam keine Antwort. Vielleicht wurde der Drucker trotzdem hinzugefügt.',
       generic: 'Der Drucker konnte nicht gekoppelt werden.',
     },
     successTitleVanguard: 'Dein Drucker der Vanguard Edition',
@@ -769,6 +770,7 @@ export const de: TranslationTable = {
     removedPrinter: '{{name}} entfernt',
     removedFromGroup: '{{name}} aus {{group}} entfernt',
     removePrinterFailed: '{{name}} konnte nicht entfernt werden',
+    removePrinterUnanswered: 'Es kam keine Antwort. Vielleicht wurde {{name}} trotzdem entfernt.',
   },
   timelapses: {
     title: 'Zeitraffer',

@@ -730,6 +730,7 @@ export const en = {
       notMember: "You are not a member of this printer's group.",
       missingCode: 'No code provided.',
       invalidQr: "This QR code isn't a Velmarin printer pairing code.",
+      noAnswer: 'There was no answer. The printer may have been added all the same.',
       generic: 'Failed to pair printer.',
     },
     successTitleVanguard: 'Your Vanguard Edition printer',
@@ -768,6 +769,7 @@ export const en = {
     removedPrinter: '{{name}} removed',
     removedFromGroup: '{{name}} removed from {{group}}',
     removePrinterFailed: 'Couldn’t remove {{name}}',
+    removePrinterUnanswered: 'There was no answer. {{name}} may have been removed all the same.',
   },
   timelapses: {
     title: 'Timelapses',

@@ -725,6 +725,7 @@ export const es: TranslationTable = {
       notMember: 'No formas parte del grupo de esta impresora.',
       missingCode: 'Falta el código.',
       invalidQr: 'Este código QR no es de vinculación de una impresora Velmarin.',
+      noAnswer: 'No ha habido respuesta. Puede que la impresora se haya añadido de todos modos.',
       generic: 'No se pudo vincular la impresora.',
     },
     successTitleVanguard: 'Tu impresora Vanguard Edition',
@@ -763,6 +764,7 @@ export const es: TranslationTable = {
     removedPrinter: 'Se ha quitado {{name}}',
     removedFromGroup: 'Se ha quitado {{name}} de {{group}}',
     removePrinterFailed: 'No se pudo quitar {{name}}',
+    removePrinterUnanswered: 'No ha habido respuesta. Puede que {{name}} se haya quitado de todos modos.',
   },
   timelapses: {
     title: 'Timelapses',

@@ -732,6 +732,7 @@ export const fr: TranslationTable = {
       notMember: 'Vous ne faites pas partie du groupe de cette imprimante.',
       missingCode: 'Il manque le code.',
       invalidQr: "Ce QR code n'est pas un code d'association d'une imprimante Velmarin.",
+      noAnswer: "Aucune réponse. L'imprimante a peut-être été ajoutée malgré tout.",
       generic: "Impossible d'associer l'imprimante.",
     },
     successTitleVanguard: 'Votre imprimante Vanguard Edition',
@@ -770,6 +771,7 @@ export const fr: TranslationTable = {
     removedPrinter: 'Imprimante {{name}} retirée',
     removedFromGroup: 'Imprimante {{name}} retirée de {{group}}',
     removePrinterFailed: 'Impossible de retirer {{name}}',
+    removePrinterUnanswered: 'Aucune réponse. {{name}} a peut-être été retirée malgré tout.',
   },
   timelapses: {
     title: 'Timelapses',

@@ -727,6 +727,7 @@ export const it: TranslationTable = {
       notMember: 'Non fai parte del gruppo di questa stampante.',
       missingCode: 'Manca il codice.',
       invalidQr: 'Questo codice QR non serve ad associare una stampante Velmarin.',
+      noAnswer: 'Nessuna risposta. La stampante potrebbe essere stata aggiunta comunque.',
       generic: 'Impossibile associare la stampante.',
     },
     successTitleVanguard: 'La tua stampante Vanguard Edition',
@@ -765,6 +766,7 @@ export const it: TranslationTable = {
     removedPrinter: '{{name}} rimossa',
     removedFromGroup: '{{name}} rimossa da {{group}}',
     removePrinterFailed: 'Impossibile rimuovere {{name}}',
+    removePrinterUnanswered: 'Nessuna risposta. {{name}} potrebbe essere stata rimossa comunque.',
   },
   timelapses: {
     title: 'Timelapse',

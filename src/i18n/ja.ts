@@ -723,6 +723,7 @@ export const ja: TranslationTable = {
       notMember: 'このプリンターのグループのメンバーではありません。',
       missingCode: 'コードがありません。',
       invalidQr: 'このQRコードは、Velmarinプリンターのペアリングコードではありません。',
+      noAnswer: '応答がありませんでした。プリンターは追加されている可能性があります。',
       generic: 'プリンターをペアリングできませんでした。',
     },
     successTitleVanguard: 'Vanguard Editionのプリンター',
@@ -761,6 +762,7 @@ export const ja: TranslationTable = {
     removedPrinter: '{{name}}を削除しました',
     removedFromGroup: '{{name}}を「{{group}}」から削除しました',
     removePrinterFailed: '{{name}}を削除できませんでした',
+    removePrinterUnanswered: '応答がありませんでした。{{name}}は削除されている可能性があります。',
   },
   timelapses: {
     title: 'タイムラプス',

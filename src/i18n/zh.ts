@@ -710,6 +710,7 @@ export const zh: TranslationTable = {
       notMember: '您不是这台打印机所属群组的成员。',
       missingCode: '缺少配对码。',
       invalidQr: '这个二维码不是 Velmarin 打印机的配对码。',
+      noAnswer: '没有收到响应。打印机可能已经添加。',
       generic: '无法配对打印机。',
     },
     successTitleVanguard: '您的 Vanguard Edition 打印机',
@@ -748,6 +749,7 @@ export const zh: TranslationTable = {
     removedPrinter: '已移除 {{name}}',
     removedFromGroup: '已将 {{name}} 从“{{group}}”中移除',
     removePrinterFailed: '无法移除 {{name}}',
+    removePrinterUnanswered: '没有收到响应。{{name}} 可能已经移除。',
   },
   timelapses: {
     title: '延时视频',

@@ -1,5 +1,6 @@
 import { HttpError } from '../lib/http';
 import { type FailureReport, reportUserFacingFailure } from '../telemetry/failureReport';
+import { UnansweredError } from './askAnew';
 
 type RestFailureCause = 'cancelled' | 'network' | 'unauthorised' | 'server' | 'client' | 'unknown';
 
@@ -82,7 +83,7 @@ export function isQueryFailureShown(hasData: boolean, interrupted: boolean): boo
 }
 
 export function reportRestFailure(op: string, error: unknown, surface: NonNullable<FailureReport['surface']>): void {
-  const details = restFailureDetails(error);
+  const details = restFailureDetails(error instanceof UnansweredError ? error.cause : error);
   if (details) {
     reportUserFacingFailure({ area: 'rest', op, surface, ...details, context: { ...details.context } });
   }

@@ -1,14 +1,12 @@
 import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
-import { sleep } from '../../lib/sleep';
-import { getSessionGeneration, isSameSession, SessionChangedError } from '../../session/sessionGate';
+import { isReplyLost, UnansweredError, verdictOn } from '../../session/askAnew';
+import { SessionChangedError } from '../../session/sessionGate';
 import { GROUPS_KEY, type PrinterGroup, removePrinterFromGroup, useGroups } from '../../skyhub/groups';
 import { NOTIFICATION_SETTINGS_KEY, type SkyhubNotificationSetting } from '../../skyhub/notificationSettings';
 import { PRINTERS_KEY, type SkyhubPrinter } from '../../skyhub/printers';
 import { useUserProfile } from '../../skyhub/userProfile';
-
-const VERDICT_WAIT_MS = 10_000;
 
 interface GroupedPrinter {
   groupId: string;
@@ -37,13 +35,7 @@ export function otherGroupsOf(
 export function useRemovePrinter() {
   const client = useQueryClient();
   return useMutation({
-    async mutationFn(removed: GroupedPrinter) {
-      try {
-        await removePrinterFromGroup(removed.groupId, removed.serial);
-      } catch (error) {
-        if (error instanceof SessionChangedError || !(await hasLeft(client, removed))) throw error;
-      }
-    },
+    mutationFn: (removed: GroupedPrinter) => remove(client, removed),
     meta: { failure: { op: 'remove-printer' } },
     onSuccess(_reply, removed) {
       dropPrinterFromCaches(client, removed);
@@ -53,13 +45,17 @@ export function useRemovePrinter() {
   });
 }
 
-/** Only the reply may have got lost, or somebody else was quicker: the list of groups decides, if it comes. */
-async function hasLeft(client: QueryClient, { groupId, serial }: GroupedPrinter): Promise<boolean> {
-  const session = getSessionGeneration();
-  await Promise.race([client.refetchQueries({ queryKey: GROUPS_KEY, exact: true }), sleep(VERDICT_WAIT_MS)]);
-  if (!isSameSession(session)) throw new SessionChangedError();
-  const groups = client.getQueryData<PrinterGroup[]>(GROUPS_KEY);
-  return groups !== undefined && !groups.some(({ id, printers }) => id === groupId && printers?.includes(serial));
+/** When only the reply got lost, or somebody else was quicker, the service's groups tell that the printer has left. */
+async function remove(client: QueryClient, { groupId, serial }: GroupedPrinter): Promise<void> {
+  try {
+    await removePrinterFromGroup(groupId, serial);
+  } catch (error) {
+    if (error instanceof SessionChangedError) throw error;
+    const hasLeft = await verdictOn(error, client, GROUPS_KEY, (groups: PrinterGroup[]) =>
+      groups.some(({ id, printers }) => id === groupId && printers?.includes(serial)) ? null : true,
+    );
+    if (!hasLeft) throw hasLeft === undefined && isReplyLost(error) ? new UnansweredError(error) : error;
+  }
 }
 
 /** What the service will say of the removal, so that nobody waits for it. */

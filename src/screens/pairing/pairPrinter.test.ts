@@ -1,38 +1,208 @@
+import { onlineManager } from '@tanstack/react-query';
+
+import { queryClient } from '../../session/queryClient';
 import { setSessionGateState } from '../../session/sessionGate';
-import { redeemRegistrationCode } from '../../skyhub/registrationCodes';
+import { loadPrinters, PRINTERS_KEY } from '../../skyhub/printers';
+import { getPairingErrorCode } from './pairingErrors';
 import { pairPrinter } from './pairPrinter';
 
-jest.mock('../../skyhub/registrationCodes', () => ({ redeemRegistrationCode: jest.fn() }));
-const service = jest.mocked(redeemRegistrationCode);
+/** `lost`: carried out, without a reply. `late`: the same, but long after the app has given up. `dropped`: never arrives. */
+type Fault = 'lost' | 'late' | 'dropped' | 'slow';
 
-beforeEach(() => {
-  service.mockClear();
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+const noReply = () => new TypeError('Network request failed');
+
+/** The service in small: it knows whose printers these are and which codes are used up, and fails when told to. */
+function createService() {
+  const codes = new Map([
+    ['IBEX', 'Ibex'],
+    ['WREN', 'Wren'],
+  ]);
+  const used = new Set(['OLD1']);
+  const printers = ['Robin'];
+  const faults: { fault: Fault; meanwhile?: () => void }[] = [];
+  const redeemed: string[] = [];
+  let listDelayMs = 0;
+
+  function redeem(code: string) {
+    redeemed.push(code);
+    const serial = codes.get(code);
+    codes.delete(code);
+    if (!serial) return Response.json({ message: used.has(code) ? 'CODE_EXPIRED' : undefined }, { status: 400 });
+    used.add(code);
+    printers.push(serial);
+    return Response.json({ printer: serial });
+  }
+
+  async function answer(address: string, { method, body }: RequestInit) {
+    if (!onlineManager.isOnline()) throw noReply();
+    if (method === 'GET') {
+      const now = printers.map((serial) => ({ serial }));
+      if (address.includes('printers')) await wait(listDelayMs);
+      return Response.json(now);
+    }
+    const { code_input: code } = JSON.parse(String(body)) as { code_input: string };
+    const { fault, meanwhile } = faults.shift() ?? {};
+    if (fault === 'slow') await wait(15_000);
+    if (fault === 'late') setTimeout(() => redeem(code), 5000);
+    if (fault === 'lost') redeem(code);
+    meanwhile?.();
+    if (fault && fault !== 'slow') throw noReply();
+    return redeem(code);
+  }
+
+  return {
+    answer,
+    redeemed,
+    addElsewhere: (serial: string) => void printers.push(serial),
+    /** The next code meets this fault. */
+    fail: (fault: Fault, meanwhile?: () => void) => void faults.push({ fault, meanwhile }),
+    slowList: (ms: number) => {
+      listDelayMs = ms;
+    },
+  };
+}
+
+let service: ReturnType<typeof createService>;
+
+beforeAll(() => queryClient.mount());
+afterAll(() => queryClient.unmount());
+beforeEach(async () => {
+  service = createService();
+  jest.spyOn(globalThis, 'fetch').mockImplementation((address, init) => service.answer(String(address), init ?? {}));
+  jest.spyOn(console, 'warn').mockImplementation();
+  signInAnew();
+  queryClient.clear();
+  await queryClient.fetchQuery({ queryKey: PRINTERS_KEY, queryFn: ({ signal }) => loadPrinters(signal) });
   jest.useFakeTimers();
-  service.mockImplementation(async (code) => {
-    await new Promise((resolve) => setTimeout(resolve, 15_000));
-    return `serial of ${code}`;
-  });
 });
-afterEach(() => jest.useRealTimers());
+afterEach(() => {
+  onlineManager.setOnline(true);
+  queryClient.clear();
+  jest.useRealTimers();
+});
+
+function signInAnew() {
+  setSessionGateState('inactive');
+  setSessionGateState('active');
+}
+
+const outcomeOf = (code: string) => pairPrinter(code).then(({ serial }) => serial, getPairingErrorCode);
+
+/** What the user hears, long after he has sent the code. */
+async function enter(code: string) {
+  const outcome = outcomeOf(code);
+  await jest.advanceTimersByTimeAsync(60_000);
+  return outcome;
+}
+
+/** The network goes with the reply. */
+function enterInTunnel(code: string, ms: number) {
+  service.fail('lost', () => {
+    onlineManager.setOnline(false);
+    setTimeout(() => onlineManager.setOnline(true), ms);
+  });
+  return enter(code);
+}
+
+test.each<[string, () => Promise<string[]>, string[]]>([
+  ['a good code', async () => [await enter('IBEX')], ['Ibex']],
+  [
+    'another phone adds a printer, then an expired code',
+    async () => {
+      service.addElsewhere('Hawk');
+      return [await enter('OLD1')];
+    },
+    ['CODE_EXPIRED'],
+  ],
+  [
+    'a lost reply',
+    async () => {
+      service.addElsewhere('Hawk');
+      service.fail('lost');
+      return [await enter('IBEX')];
+    },
+    ['Ibex'],
+  ],
+  [
+    'a service that is quicker to give up than to work',
+    async () => {
+      service.fail('late');
+      return [await enter('IBEX')];
+    },
+    ['Ibex'],
+  ],
+  [
+    'a code that never arrives, then a printer of another phone, then the code again',
+    async () => {
+      service.fail('dropped');
+      const first = await enter('IBEX');
+      service.addElsewhere('Hawk');
+      return [first, await enter('IBEX')];
+    },
+    ['GENERIC', 'Ibex'],
+  ],
+  ['the network goes with the reply and comes back in time', async () => [await enterInTunnel('IBEX', 8000)], ['Ibex']],
+  [
+    'the network goes with the reply, then the code again',
+    async () => {
+      return [await enterInTunnel('IBEX', 30_000), await enter('IBEX'), await enter('IBEX')];
+    },
+    ['NO_ANSWER', 'Ibex', 'CODE_EXPIRED'],
+  ],
+  [
+    'the same, with another code in between',
+    async () => {
+      return [await enterInTunnel('IBEX', 30_000), await enter('WREN'), await enter('IBEX')];
+    },
+    ['NO_ANSWER', 'Wren', 'Ibex'],
+  ],
+  [
+    'the same, with another user in between',
+    async () => {
+      const first = await enterInTunnel('IBEX', 30_000);
+      signInAnew();
+      return [first, await enter('IBEX')];
+    },
+    ['NO_ANSWER', 'CODE_EXPIRED'],
+  ],
+  [
+    'a lost reply after a list that did not come: nothing is guessed',
+    async () => {
+      service.slowList(15_000);
+      service.fail('lost');
+      return [await enter('IBEX')];
+    },
+    ['NO_ANSWER'],
+  ],
+  [
+    'a lost reply while another phone adds a printer: nobody knows which is which',
+    async () => {
+      service.fail('lost', () => service.addElsewhere('Hawk'));
+      return [await enter('IBEX')];
+    },
+    ['NO_ANSWER'],
+  ],
+])('%s', async (_what, play, heard) => {
+  expect(await play()).toEqual(heard);
+});
 
 test('the code that is typed again while a slow service has it is redeemed once, and another one after it', async () => {
-  const answers = [pairPrinter('AB12'), pairPrinter('AB12'), pairPrinter('CD34')];
+  service.fail('slow');
+  const answers = [outcomeOf('IBEX'), outcomeOf('IBEX'), outcomeOf('WREN')];
   await jest.advanceTimersByTimeAsync(10_000);
-  expect(service.mock.calls).toEqual([['AB12']]);
+  expect(service.redeemed).toEqual([]);
   await jest.advanceTimersByTimeAsync(30_000);
-  const serials = (await Promise.all(answers)).map(({ serial }) => serial);
-  expect(serials).toEqual(['serial of AB12', 'serial of AB12', 'serial of CD34']);
-  expect(service.mock.calls).toEqual([['AB12'], ['CD34']]);
+  expect(await Promise.all(answers)).toEqual(['Ibex', 'Ibex', 'Wren']);
+  expect(service.redeemed).toEqual(['IBEX', 'WREN']);
 });
 
 test('a code that still waits when its user has gone is not redeemed for the next one', async () => {
-  const answers = Promise.allSettled([pairPrinter('AB12'), pairPrinter('CD34')]);
+  service.fail('slow');
+  const answers = Promise.allSettled([pairPrinter('IBEX'), pairPrinter('WREN')]);
   await jest.advanceTimersByTimeAsync(1000);
-  setSessionGateState('inactive');
-  setSessionGateState('active');
-  const next = pairPrinter('EF56');
-  await jest.advanceTimersByTimeAsync(40_000);
+  signInAnew();
+  expect(await enter('OLD1')).toBe('CODE_EXPIRED');
   expect((await answers).map(({ status }) => status)).toEqual(['rejected', 'rejected']);
-  await expect(next).resolves.toMatchObject({ serial: 'serial of EF56' });
-  expect(service.mock.calls.flat()).not.toContain('CD34');
+  expect(service.redeemed).not.toContain('WREN');
 });

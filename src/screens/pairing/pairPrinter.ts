@@ -1,11 +1,11 @@
 import type { Query } from '@tanstack/react-query';
 
-import { HttpError } from '../../lib/http';
 import { sleep } from '../../lib/sleep';
 import { setHiddenPrinters } from '../../printer/choice/hiddenPrinters';
+import { askAnew, isReplyLost, UnansweredError, verdictOn } from '../../session/askAnew';
 import { queryClient } from '../../session/queryClient';
 import { reportRestFailure } from '../../session/restFailure';
-import { getSessionGeneration, SessionChangedError } from '../../session/sessionGate';
+import { getSessionGeneration, isSameSession, SessionChangedError } from '../../session/sessionGate';
 import { GROUPS_KEY } from '../../skyhub/groups';
 import { PRINTERS_KEY, type SkyhubPrinter } from '../../skyhub/printers';
 import { redeemRegistrationCode } from '../../skyhub/registrationCodes';
@@ -15,8 +15,8 @@ import { getPairingErrorCode } from './pairingErrors';
 const PAIRING_MIN_DURATION_MS = 1500;
 /** The success waits this long for the printer's name and picture; later they follow. */
 const LIST_WAIT_MS = 3000;
-/** After a lost reply the list decides, if it comes. */
-const VERDICT_WAIT_MS = 10_000;
+/** Without the list of before, nothing can be said about a code whose reply gets lost. */
+const LIST_BEFORE_WAIT_MS = 4000;
 /** A printer can be on the account before the list holds it. */
 const RELOAD_PAUSES_MS = [2000, 4000, 8000, 16_000, 32_000];
 
@@ -28,7 +28,7 @@ interface PairedPrinter {
 
 interface Pairing {
   code: string;
-  generation: number;
+  session: number;
   paired: Promise<PairedPrinter>;
 }
 
@@ -39,10 +39,10 @@ let underWay: Pairing | null = null;
  * gets the same answer. It goes on when the user leaves the pairing screens.
  */
 export function pairPrinter(code: string): Promise<PairedPrinter> {
-  const generation = getSessionGeneration();
-  const before = underWay?.generation === generation ? underWay : null;
+  const session = getSessionGeneration();
+  const before = underWay?.session === session ? underWay : null;
   if (before?.code === code) return before.paired;
-  const pairing = { code, generation, paired: pair(code, generation, before?.paired) };
+  const pairing = { code, session, paired: pair(code, session, before?.paired) };
   underWay = pairing;
   const end = () => {
     if (underWay === pairing) underWay = null;
@@ -51,55 +51,72 @@ export function pairPrinter(code: string): Promise<PairedPrinter> {
   return pairing.paired;
 }
 
-async function pair(code: string, generation: number, before?: Promise<PairedPrinter>): Promise<PairedPrinter> {
+async function pair(code: string, session: number, before?: Promise<PairedPrinter>): Promise<PairedPrinter> {
   await Promise.allSettled([before]);
   const assertSameUser = () => {
-    if (generation !== getSessionGeneration()) throw new SessionChangedError();
+    if (!isSameSession(session)) throw new SessionChangedError();
   };
   try {
     assertSameUser();
-    const [paired] = await Promise.all([redeem(code), sleep(PAIRING_MIN_DURATION_MS)]);
+    const [paired] = await Promise.all([redeem(code, session), sleep(PAIRING_MIN_DURATION_MS)]);
     assertSameUser();
     await showPrinter(paired.serial);
     return paired;
   } catch (error) {
-    if (getPairingErrorCode(error) === 'GENERIC') reportRestFailure('pair-printer', error, 'inline');
+    const cause = getPairingErrorCode(error);
+    if (cause === 'GENERIC' || cause === 'NO_ANSWER') reportRestFailure('pair-printer', error, 'inline');
     throw error;
   }
 }
 
-async function redeem(code: string): Promise<PairedPrinter> {
+type Serials = Set<string>;
+
+/** Codes of which nobody knows yet whether they have worked, with the printers that the user had before. */
+const undecided = new Map<string, { session: number; had: Serials }>();
+
+async function redeem(code: string, session: number): Promise<PairedPrinter> {
+  const earlier = undecided.get(code);
+  const had = earlier?.session === session ? earlier.had : await serialsNow();
   const startedAt = Date.now();
-  const before = knownSerials();
-  try {
-    return { serial: await redeemRegistrationCode(code), registrationMs: Date.now() - startedAt };
-  } catch (error) {
-    const serial = mayHaveWorked(error) && before ? await newSerial(before) : undefined;
-    if (!serial) throw error;
+  const paired = (serial: string): PairedPrinter => {
+    undecided.delete(code);
+    for (const other of undecided.values()) other.had.add(serial);
     return { serial, registrationMs: Date.now() - startedAt };
+  };
+  try {
+    return paired(await redeemRegistrationCode(code));
+  } catch (error) {
+    if (!isSameSession(session)) throw new SessionChangedError();
+    const cause = getPairingErrorCode(error);
+    const isLost = cause === 'GENERIC' && isReplyLost(error);
+    // The network's own layers can repeat a lost request, and then the service calls the code used.
+    const isDoubtful = isLost || cause === 'CODE_EXPIRED';
+    if (isLost && had) undecided.set(code, { session, had });
+    const verdict = isDoubtful && had ? await addedSince(had, error) : undefined;
+    if (verdict) return paired(verdict);
+    const isRefused = cause !== 'GENERIC' && !isDoubtful;
+    if (verdict === null || isRefused) undecided.delete(code);
+    throw isLost && verdict === undefined ? new UnansweredError(error) : error;
   }
 }
 
-const knownSerials = () => queryClient.getQueryData<SkyhubPrinter[]>(PRINTERS_KEY)?.map((printer) => printer.serial);
+const serialsOf = (printers: readonly SkyhubPrinter[]): Serials => new Set(printers.map(({ serial }) => serial));
 
-/**
- * The reply was lost, or nobody can read it: the code may be used up all the same. The network's own layers can repeat a
- * lost request, and then the service calls the code used.
- */
-function mayHaveWorked(error: unknown): boolean {
-  if (error instanceof SessionChangedError) return false;
-  if (!(error instanceof HttpError)) return true;
-  const { status = 0, cancelled } = error;
-  return getPairingErrorCode(error) === 'CODE_EXPIRED' || status >= 500 || (status === 0 && !cancelled);
+/** What the phone remembers can be an hour old, and another phone has added printers since. */
+async function serialsNow(): Promise<Serials | undefined> {
+  const printers = await askAnew<SkyhubPrinter[]>(queryClient, PRINTERS_KEY, LIST_BEFORE_WAIT_MS);
+  return printers && serialsOf(printers);
 }
 
-/** What the list of printers says decides. */
-async function newSerial(before: readonly string[]): Promise<string | undefined> {
-  await Promise.race([reloadList(), sleep(VERDICT_WAIT_MS)]);
-  return knownSerials()?.find((serial) => !before.includes(serial));
-}
+/** Null when none was. Of several, nobody knows which one came by the code. */
+const addedSince = (had: Serials, failure: unknown) =>
+  verdictOn(failure, queryClient, PRINTERS_KEY, (printers: SkyhubPrinter[]) => {
+    const [serial = null, ...others] = [...serialsOf(printers)].filter((known) => !had.has(known));
+    return others.length > 0 ? undefined : serial;
+  });
 
-const reloadList = () => queryClient.refetchQueries({ queryKey: PRINTERS_KEY, exact: true });
+const isListed = (serial: string) =>
+  queryClient.getQueryData<SkyhubPrinter[]>(PRINTERS_KEY)?.some((printer) => printer.serial === serial) === true;
 
 const isAboutPrinters = ({ queryKey: [path] }: Query) =>
   typeof path === 'string' && [PRINTERS_KEY[0], GROUPS_KEY[0]].some((begin) => path.startsWith(begin));
@@ -107,17 +124,17 @@ const isAboutPrinters = ({ queryKey: [path] }: Query) =>
 /** Also one that was hidden on this phone when it was the user's before. */
 async function showPrinter(serial: string) {
   void setHiddenPrinters([serial], false);
-  const isListed = queryClient.invalidateQueries({ predicate: isAboutPrinters });
-  await Promise.race([isListed, sleep(LIST_WAIT_MS)]);
+  const listed = queryClient.invalidateQueries({ predicate: isAboutPrinters });
+  await Promise.race([listed, sleep(LIST_WAIT_MS)]);
   void waitForPrinter(serial);
 }
 
 async function waitForPrinter(serial: string) {
-  const generation = getSessionGeneration();
+  const session = getSessionGeneration();
   for (const pause of RELOAD_PAUSES_MS) {
-    if (knownSerials()?.includes(serial)) return;
+    if (isListed(serial)) return;
     await sleep(pause);
-    if (generation !== getSessionGeneration()) return;
-    await reloadList();
+    if (!isSameSession(session)) return;
+    await queryClient.refetchQueries({ queryKey: PRINTERS_KEY, exact: true });
   }
 }

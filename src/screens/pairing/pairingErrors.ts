@@ -1,6 +1,7 @@
 import type { TFunction } from 'i18next';
 
 import { HttpError, isServiceFault } from '../../lib/http';
+import { UnansweredError } from '../../session/askAnew';
 import { classifyRestFailure } from '../../session/restFailure';
 
 /** Why a printer could not be added. The service uses the same words in its replies. */
@@ -11,6 +12,7 @@ const MESSAGE_KEYS = {
   NOT_MEMBER: 'qrPairing.errors.notMember',
   MISSING_CODE: 'qrPairing.errors.missingCode',
   INVALID_QR: 'qrPairing.errors.invalidQr',
+  NO_ANSWER: 'qrPairing.errors.noAnswer',
   GENERIC: 'qrPairing.errors.generic',
 } as const;
 
@@ -22,6 +24,7 @@ const isPairingErrorCode = (code: unknown): code is PairingErrorCode =>
   typeof code === 'string' && PAIRING_ERROR_CODES.has(code);
 
 export function getPairingErrorCode(error: unknown): PairingErrorCode {
+  if (error instanceof UnansweredError) return 'NO_ANSWER';
   const body = error instanceof HttpError ? (error.data as { message?: unknown } | null | undefined) : undefined;
   if (isPairingErrorCode(body?.message)) return body.message;
   // A service that only wants to be asked later has not judged the code.

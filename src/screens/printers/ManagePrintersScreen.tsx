@@ -9,6 +9,7 @@ import { printerLabel, usePrinters } from '../../printer/choice/printersQuery';
 import { splitByGroup } from '../../printer/groups/groupSplit';
 import { PrinterGroupChecklist } from '../../printer/groups/PrinterGroupChecklist';
 import { otherGroupsOf, useAdministeredGroups, useRemovePrinter } from '../../printer/groups/useRemovePrinter';
+import { UnansweredError } from '../../session/askAnew';
 import { useGroups } from '../../skyhub/groups';
 import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { GROUPS_REQUEST, PRINTERS_REQUEST, useScreenLoad } from '../../telemetry/screenLoad';
@@ -128,9 +129,11 @@ function useRemoval(label: (serial: string) => string) {
       async run() {
         try {
           await removePrinter(removed);
-        } catch {
+        } catch (error) {
           // the client of the queries has reported it
-          showToast({ variant: 'error', message: t('manage.removePrinterFailed', { name }) });
+          const isUnanswered = error instanceof UnansweredError;
+          const message = t(isUnanswered ? 'manage.removePrinterUnanswered' : 'manage.removePrinterFailed', { name });
+          showToast({ variant: 'error', message });
           return;
         }
         // one that is added again later is to be seen

@@ -32,6 +32,8 @@ export class ListGeometry<Row> {
   }
 
   resize(height: number) {
+    // a browser says so of a list over which another screen lies
+    if (height === 0) return;
     this.height = height;
     this.listeners.notify();
   }

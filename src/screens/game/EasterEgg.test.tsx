@@ -34,6 +34,10 @@ it('runs from the title to the end of a run and on, and stands still in the back
   await pass(5000);
   expect(screen.getByText('MAX COMBO')).toBeOnTheScreen();
   expect(screen.getByText('NEW RECORD!')).toBeOnTheScreen();
+  // the player was about to tap a defect
+  await fireEvent.press(screen.getByText('[ TAP TO RETRY ]'));
+  expect(screen.getByText('MAX COMBO')).toBeOnTheScreen();
+  await pass(1000);
   await fireEvent.press(screen.getByText('[ TAP TO RETRY ]'));
   expect(screen.getByText('♥♥♥')).toBeOnTheScreen();
 });

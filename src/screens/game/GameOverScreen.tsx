@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 
 import { Blink } from './Blink';
@@ -6,13 +7,21 @@ import { CrtText, glow } from './CrtText';
 import type { GameState } from './gameRules';
 import { crtPage } from './TitleScreen';
 
+/** The last taps of a run come after its end. */
+const REST_MS = 1000;
+
 interface GameOverScreenProps extends Pick<GameState, 'score' | 'layer' | 'maxCombo' | 'highScore'> {
   onRetry: () => void;
 }
 
 export function GameOverScreen({ score, layer, maxCombo, highScore, onRetry }: GameOverScreenProps) {
+  const [isResting, setResting] = useState(true);
+  useEffect(() => {
+    const end = setTimeout(() => setResting(false), REST_MS);
+    return () => clearTimeout(end);
+  }, []);
   return (
-    <Pressable role="button" onPress={onRetry} style={crtPage.page}>
+    <Pressable role="button" disabled={isResting} onPress={onRetry} style={crtPage.page}>
       <CrtText style={[crtPage.title, styles.title]}>{'GAME\nOVER'}</CrtText>
       <View style={[crtPage.rule, styles.rule]} />
       <StatRow label="SCORE" value={score.toLocaleString('en-US')} />
@@ -22,7 +31,7 @@ export function GameOverScreen({ score, layer, maxCombo, highScore, onRetry }: G
       <StatRow label="HIGH SCORE" value={highScore.toLocaleString('en-US')} color={CRT_PALETTE.amber} />
       {score > 0 && score >= highScore && <CrtText style={styles.record}>NEW RECORD!</CrtText>}
       <View style={styles.gap} />
-      <Blink style={crtPage.prompt}>[ TAP TO RETRY ]</Blink>
+      <Blink style={[crtPage.prompt, isResting && styles.later]}>[ TAP TO RETRY ]</Blink>
     </Pressable>
   );
 }
@@ -52,4 +61,5 @@ const styles = StyleSheet.create({
     ...glow(CRT_PALETTE.amber, 6),
   },
   gap: { height: 28 },
+  later: { opacity: 0 },
 });

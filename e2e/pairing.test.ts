@@ -3,9 +3,11 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { after, before, test } from 'node:test';
+import type { Page } from 'playwright-core';
 import { filmCode } from './filmedCode';
 import { startApp, type AppUnderTest } from './harness';
 import { seePrinter, signIn } from './steps';
+import { FARM_SIGN_IN } from '../localcloud/demoData';
 
 const NEWCOMER = { username: 'newcomer', password: 'newcomer' };
 
@@ -36,9 +38,19 @@ test('a new owner scans the code on his printer and sees it live', async () => {
   assert.deepEqual(errors, []);
 });
 
+const undecided = () => {
+  const permission = { state: 'prompt', addEventListener: () => {}, removeEventListener: () => {} };
+  navigator.permissions.query = () => Promise.resolve(permission as unknown as PermissionStatus);
+};
+const askForCamera = { prepare: (page: Page) => page.addInitScript(undecided) };
+
 test('types a code: a wrong one says so, the right one whose answer is lost adds the printer all the same', async () => {
-  const { page } = await app.openPage('/pair/manual');
-  await signIn(page);
+  await app.cloud.control.farm({ count: 60 });
+  const { page } = await app.openPage('/', askForCamera);
+  await signIn(page, FARM_SIGN_IN);
+  await page.getByTestId('printer-name').click();
+  await page.getByTestId('drawer-add-printer').click();
+  await page.getByTestId('camera-permission-enter-code').click();
   const input = page.getByTestId('code-entry-input');
   await input.fill('old1');
   await page.getByTestId('code-entry-submit').click();
@@ -49,7 +61,11 @@ test('types a code: a wrong one says so, the right one whose answer is lost adds
   await page.getByTestId('pairing-success-tray').waitFor();
   await page.getByTestId('pairing-success-tray').getByLabel('Tavo Brio').waitFor();
   await page.getByTestId('pairing-success-close').click();
-  await seePrinter(page, 'Ibex');
+  await page.getByTestId('new-printer-row').waitFor();
+  await page.getByTestId('new-printer-row').waitFor({ state: 'detached' });
+  const revealed = page.getByTestId('printer-list-item-BRIO-Ibex');
+  const { top, bottom } = await revealed.evaluate((element) => element.getBoundingClientRect().toJSON());
+  assert.ok(top > 0 && bottom < page.viewportSize()!.height, `revealed from ${top} to ${bottom}`);
 });
 
 test('a link with a code adds the printer at once, in the colours of its edition', async () => {
@@ -67,13 +83,19 @@ test('a link with a code adds the printer at once, in the colours of its edition
   await seePrinter(page, 'Wren');
 });
 
-test('whoever has not answered the question for the camera can type the code', async () => {
-  const undecided = () => {
-    const permission = { state: 'prompt', addEventListener: () => {}, removeEventListener: () => {} };
-    navigator.permissions.query = () => Promise.resolve(permission as unknown as PermissionStatus);
-  };
-  const { page } = await app.openPage('/pair', { prepare: (opened) => opened.addInitScript(undecided) });
+test('whoever has not answered the question for the camera can type the code, change his mind, and leave at once', async () => {
+  const { page } = await app.openPage('/', askForCamera);
   await signIn(page);
+  await page.getByTestId('printer-name').click();
+  await page.getByTestId('drawer-add-printer').click();
+  for (let round = 0; round < 2; round++) {
+    await page.getByTestId('camera-permission-enter-code').click();
+    await page.getByTestId('code-entry-scan').click();
+  }
   await page.getByTestId('camera-permission-enter-code').click();
-  await page.getByTestId('code-entry-tray').waitFor();
+  await page.goBack();
+  await page.getByTestId('camera-permission-enter-code').click();
+  await page.getByTestId('code-entry-close').click();
+  await seePrinter(page, 'Heron');
+  assert.equal(await page.getByTestId('camera-permission').count(), 0);
 });

@@ -10,3 +10,15 @@ journey('adds a printer by a typed code where the camera is forbidden', async (p
   await phone.press('pairing-commit');
   await phone.see('printer-name', 'Hawk');
 });
+
+journey('leaves the pairing screens by one press, from wherever he is', async (phone) => {
+  await signIn(phone);
+  await phone.press('printer-name');
+  await phone.press('drawer-add-printer');
+  await phone.press('pairing-enter-code');
+  await phone.press('code-entry-scan');
+  await phone.press('pairing-enter-code');
+  await phone.press('code-entry-close');
+  await phone.seeGone('pairing-camera-off');
+  await phone.press('printer-name');
+});

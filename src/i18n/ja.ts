@@ -706,12 +706,12 @@ export const ja: TranslationTable = {
     enterCode: 'コードを入力',
     tryAgain: '再試行',
     continue: '続ける',
-    manualTitle: 'プリンターのコードを入力',
+    manualTitle: 'コードを入力',
     submit: '送信',
     scanQrCode: 'QRコードをスキャン',
     codeHint:
       'プリンターにペアリングコードを表示するには、設定 > 接続 > リモートプリントと監視 > アカウントを追加（QRコードが表示されていない場合）の順に進みます',
-    printerAdded: 'プリンターを追加しました',
+    printerAdded: 'プリンター追加完了',
     successTitle: '新しいプリンター',
     successBody: 'アカウントに追加されました',
     back: '戻る',
@@ -727,7 +727,7 @@ export const ja: TranslationTable = {
       generic: 'プリンターをペアリングできませんでした。',
     },
     successTitleVanguard: 'Vanguard Editionのプリンター',
-    appearanceUnlocked: '限定カラーが使えるようになりました！',
+    appearanceUnlocked: '限定カラーを解放しました！',
   },
   printInfo: {
     material: '材料',

@@ -24,11 +24,12 @@ import { type PairingFlowProps, usePairingFlow } from './usePairingFlow';
 interface AddPrinterFlowProps extends PairingFlowProps {
   /** For a flow without a camera: opens one that has it. */
   onScanRequest?: () => void;
-  onCancel: () => void;
+  onBack: () => void;
+  onClose: () => void;
 }
 
 /** Adds a printer to the account, from the code that it shows to its picture in the user's hands. */
-export function AddPrinterFlow({ onScanRequest, onCancel, ...props }: AddPrinterFlowProps) {
+export function AddPrinterFlow({ onScanRequest, onBack, onClose, ...props }: AddPrinterFlowProps) {
   const { t } = useTranslation();
   const { background } = useThemeColors();
   const flow = usePairingFlow(props);
@@ -36,6 +37,7 @@ export function AddPrinterFlow({ onScanRequest, onCancel, ...props }: AddPrinter
   const { data: printers } = usePrinters();
   const machineTypeId = printers?.find(({ serial }) => serial === pairedSerial)?.machine_type_id;
   const edition = usePairedPrinterEdition(pairedSerial, machineTypeId);
+  const [barHeight, setBarHeight] = useState(0);
   const errorMessage = errorCode ? getPairingErrorMessage(t, errorCode) : undefined;
 
   return (
@@ -47,7 +49,8 @@ export function AddPrinterFlow({ onScanRequest, onCancel, ...props }: AddPrinter
             isScanning={flow.isScanning}
             isFlashing={flow.isFlashing}
             onCode={flow.takeScanned}
-            onCancel={onCancel}
+            onBack={onBack}
+            foot={barHeight}
           />
         </InertView>
       )}
@@ -59,7 +62,8 @@ export function AddPrinterFlow({ onScanRequest, onCancel, ...props }: AddPrinter
           submitting={flow.isSubmitting}
           errorMessage={errorMessage}
           onScan={hasCamera ? flow.scanAgain : onScanRequest}
-          onClose={hasCamera ? flow.scanAgain : onCancel}
+          hasScannerBehind={hasCamera}
+          onClose={onClose}
         />
       )}
       {stage === 'success' && (
@@ -68,6 +72,7 @@ export function AddPrinterFlow({ onScanRequest, onCancel, ...props }: AddPrinter
           edition={edition}
           fromCode={flow.isFromCode}
           onDone={flow.finish}
+          foot={barHeight}
         />
       )}
       <PairingBottomBar
@@ -77,6 +82,7 @@ export function AddPrinterFlow({ onScanRequest, onCancel, ...props }: AddPrinter
         onEnterCode={flow.enterCode}
         onRetry={flow.scanAgain}
         onContinue={flow.finish}
+        onHeight={setBarHeight}
       />
     </View>
   );
@@ -93,10 +99,12 @@ interface CameraAreaProps {
   isScanning: boolean;
   isFlashing: boolean;
   onCode: (text: string) => void;
-  onCancel: () => void;
+  onBack: () => void;
+  /** What the bar covers. */
+  foot: number;
 }
 
-function CameraArea({ isLive, isScanning, isFlashing, onCode, onCancel }: CameraAreaProps) {
+function CameraArea({ isLive, isScanning, isFlashing, onCode, onBack, foot }: CameraAreaProps) {
   const { t } = useTranslation();
   const insets = useSafeAreaInsets();
   const { accent, icon } = useThemeColors();
@@ -109,7 +117,7 @@ function CameraArea({ isLive, isScanning, isFlashing, onCode, onCancel }: Camera
         {hasPicture && <QrCamera scanning={isScanning} onCode={onCode} onUnavailable={() => setBroken(true)} />}
         <Flash isOn={isFlashing} />
       </View>
-      {hasPicture && <ScanWindow accent={accent} />}
+      {hasPicture && <ScanWindow accent={accent} head={insets.top + 64} foot={foot} />}
       {hasPicture && <View pointerEvents="none" style={[styles.topShade, { height: insets.top + 72 }]} />}
       {!hasPicture && (
         <View pointerEvents="box-none" style={styles.accessOff}>
@@ -119,7 +127,7 @@ function CameraArea({ isLive, isScanning, isFlashing, onCode, onCancel }: Camera
       <RoundIconButton
         icon={<VelmarinIcon name={Icon.ArrowLeft} size={24} color={icon} />}
         accessibilityLabel={t('qrPairing.back')}
-        onPress={onCancel}
+        onPress={onBack}
         style={[styles.back, { top: insets.top + 8 }]}
         testID="pairing-back"
       />

@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
 import { Keyboard, ScrollView, StyleSheet, Text, TextInput, useWindowDimensions, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
@@ -29,6 +30,8 @@ interface CodeEntryTrayProps {
   errorMessage?: string;
   /** Without it there is no way to the scanner. */
   onScan?: () => void;
+  /** What is seen above the tray is the scanner, and a tap there leads to it. */
+  hasScannerBehind: boolean;
   onClose: () => void;
 }
 
@@ -47,9 +50,11 @@ export function CodeEntryTray({
   submitting,
   errorMessage,
   onScan,
+  hasScannerBehind,
   onClose,
 }: CodeEntryTrayProps) {
   const { t } = useTranslation();
+  const onBehind = (hasScannerBehind && onScan) || onClose;
   const { icon, scheme } = useThemeColors();
   const styles = useThemedStyles(createStyles);
   const surface = useTrayStyles();
@@ -62,11 +67,14 @@ export function CodeEntryTray({
   const scrimStyle = useAnimatedStyle(() => ({ opacity: open.get() }));
   const trayStyle = useAnimatedStyle(() => ({ transform: [{ translateY: (1 - open.get()) * windowHeight }] }));
 
+  const isFocused = useIsFocused();
   useEffect(() => {
+    // it has slid away for a screen that was opened over it
+    if (!isFocused) return;
     // A browser would scroll the page to the tray, which is still below it.
     (input.current as { focus: (options?: object) => void } | null)?.focus({ preventScroll: true });
     open.set(withTiming(1, { duration: OPEN_MS, easing: Easing.out(Easing.cubic) }));
-  }, [open]);
+  }, [open, isFocused]);
 
   function leave(action: () => void) {
     Keyboard.dismiss();
@@ -82,8 +90,8 @@ export function CodeEntryTray({
     <View pointerEvents="box-none" style={StyleSheet.absoluteFill}>
       <Animated.View style={[surface.scrim, scrimStyle]}>
         <Touchable
-          accessibilityLabel={t('qrPairing.close')}
-          onPress={() => leave(onClose)}
+          accessibilityLabel={t(onBehind === onClose ? 'qrPairing.close' : 'qrPairing.scanQrCode')}
+          onPress={() => leave(onBehind)}
           pressedOpacity={1}
           style={StyleSheet.absoluteFill}
         />

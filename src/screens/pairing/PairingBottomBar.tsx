@@ -24,6 +24,7 @@ interface PairingBottomBarProps {
   onEnterCode: () => void;
   onRetry: () => void;
   onContinue: () => void;
+  onHeight: (height: number) => void;
 }
 
 /** One button, whose meaning follows the pairing. After a success the bar becomes the foot of the tray above it. */
@@ -34,6 +35,7 @@ export function PairingBottomBar({
   onEnterCode,
   onRetry,
   onContinue,
+  onHeight,
 }: PairingBottomBarProps) {
   const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
@@ -56,7 +58,10 @@ export function PairingBottomBar({
   return (
     <Animated.View pointerEvents="box-none" style={[styles.root, rootStyle]}>
       <InertView inert={!visible} pointerEvents="box-none">
-        <Animated.View style={[styles.bar, { paddingBottom: insets.bottom + 24 }, barStyle]}>
+        <Animated.View
+          onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}
+          style={[styles.bar, { paddingBottom: insets.bottom + 24 }, barStyle]}
+        >
           {errorMessage ? (
             <Animated.View style={committedStyle}>
               <Text accessibilityRole="alert" style={styles.error} testID="pairing-error">

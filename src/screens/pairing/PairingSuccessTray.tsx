@@ -21,12 +21,9 @@ import { TrayHeader } from './TrayHeader';
 import { useTrayStyles } from './useTrayStyles';
 
 const REVEAL_DELAYS_MS = { card: 0, inCard: 260, heading: 540, badge: 830, check: 1100, note: 1400 };
-/** What the bar at the bottom covers, with its button and paddings. */
-const FOOTER = 130;
 const MARK_WIDTH = 32;
-/** What stands above and below the drawing, down to the end of the words. */
-const BESIDE_ART = 480;
-const ART = { minHeight: 90, maxHeight: 266, aspectRatio: 0.75 };
+/** A lower window has less space between the parts. */
+const FULL_HEIGHT = 740;
 
 interface PairingSuccessTrayProps {
   /** Absent until the list of printers holds the new one. */
@@ -36,6 +33,8 @@ interface PairingSuccessTrayProps {
   /** The tray for typing the code stood here before. */
   fromCode: boolean;
   onDone: () => void;
+  /** What the bar at the bottom covers. */
+  foot: number;
 }
 
 /** Shows the new printer, in its own colours. */
@@ -47,7 +46,7 @@ export function PairingSuccessTray(props: PairingSuccessTrayProps) {
   );
 }
 
-function PairingSuccessTrayView({ machineTypeId, edition, fromCode, onDone }: PairingSuccessTrayProps) {
+function PairingSuccessTrayView({ machineTypeId, edition, fromCode, onDone, foot }: PairingSuccessTrayProps) {
   const { t } = useTranslation();
   const colors = useThemeColors();
   const styles = useThemedStyles(createStyles);
@@ -56,7 +55,7 @@ function PairingSuccessTrayView({ machineTypeId, edition, fromCode, onDone }: Pa
   const isVanguard = edition != null;
   const typeInfo = getPrinterTypeInfo(machineTypeId);
   const start = fromCode ? 0 : MORPH_MS;
-  const artHeight = Math.min(ART.maxHeight, Math.max(ART.minHeight, height - BESIDE_ART));
+  const gap = height < FULL_HEIGHT ? 12 : 24;
 
   const morph = useSharedValue(fromCode ? 1 : 0);
   useEffect(() => {
@@ -77,17 +76,13 @@ function PairingSuccessTrayView({ machineTypeId, edition, fromCode, onDone }: Pa
       <Animated.View style={[surface.scrim, scrimStyle]} />
       <Animated.View style={[surface.tray, trayStyle]} testID="pairing-success-tray">
         <TrayHeader title={t('qrPairing.printerAdded')} onClose={onDone} closeTestID="pairing-success-close" />
-        <ScrollView contentContainerStyle={styles.body}>
-          <Reveal delay={start + REVEAL_DELAYS_MS.card} offsetY={16} style={styles.card}>
+        <ScrollView contentContainerStyle={[styles.body, { gap, paddingBottom: foot + gap }]}>
+          <Reveal delay={start + REVEAL_DELAYS_MS.card} offsetY={16} style={[styles.card, { gap }]}>
             <Reveal delay={start + REVEAL_DELAYS_MS.inCard} offsetY={18} style={styles.cardHeader}>
               <BrandMark color={isVanguard ? colors.accent : colors.icon} />
               {typeInfo && <ModelBadge displayName={typeInfo.displayName} vanguard={isVanguard} />}
             </Reveal>
-            <Reveal
-              delay={start + REVEAL_DELAYS_MS.inCard}
-              offsetY={16}
-              style={{ height: artHeight, aspectRatio: ART.aspectRatio }}
-            >
+            <Reveal delay={start + REVEAL_DELAYS_MS.inCard} offsetY={16} style={styles.art}>
               <PrinterArt machineTypeId={machineTypeId} background={colors.s3} />
             </Reveal>
           </Reveal>
@@ -140,12 +135,14 @@ function PrinterArt({ machineTypeId, background }: { machineTypeId: string | und
 
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
-    body: { alignItems: 'center', gap: 24, paddingTop: 8, paddingHorizontal: 20, paddingBottom: FOOTER },
+    body: { flexGrow: 1, alignItems: 'center', paddingTop: 8, paddingHorizontal: 20 },
+    // the drawing takes the room that the words leave
     card: {
+      flexGrow: 1,
+      maxHeight: 380,
       width: '100%',
       maxWidth: 480,
       alignItems: 'center',
-      gap: 24,
       padding: 12,
       borderWidth: 1,
       borderColor: colors.border,
@@ -163,6 +160,7 @@ const createStyles = (colors: ThemeColors) =>
       borderRadius: cornerRadius.inner,
       backgroundColor: colors.s3,
     },
+    art: { flexGrow: 1, flexBasis: 48, minHeight: 48, maxHeight: 266, aspectRatio: 0.75 },
     heading: { alignItems: 'center', gap: 4 },
     title: {
       color: colors.text,

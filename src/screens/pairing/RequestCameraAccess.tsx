@@ -8,15 +8,15 @@ import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
 import { Touchable } from '../../ui/Touchable';
 import { TABLET_CONTENT_MAX_WIDTH } from '../../ui/useFormFactor';
-import { useGoBack } from '../../ui/useGoBack';
 
 interface RequestCameraAccessProps {
   requestPermission: () => Promise<unknown>;
   onEnterCode: () => void;
+  onClose: () => void;
 }
 
 /** Says for what the camera is wanted, before the system asks. */
-export function RequestCameraAccess({ requestPermission, onEnterCode }: RequestCameraAccessProps) {
+export function RequestCameraAccess({ requestPermission, onEnterCode, onClose }: RequestCameraAccessProps) {
   const { t } = useTranslation();
   const insets = useSafeAreaInsets();
   const colors = useThemeColors();
@@ -47,7 +47,7 @@ export function RequestCameraAccess({ requestPermission, onEnterCode }: RequestC
       <Touchable
         accessibilityLabel={t('qrPairing.close')}
         hitSlop={{ top: 6, right: 6, bottom: 6, left: 6 }}
-        onPress={useGoBack()}
+        onPress={onClose}
         pressedOpacity={0.8}
         style={[styles.closeButton, { top: insets.top + 8 }]}
         testID="camera-permission-close"

@@ -6,16 +6,23 @@ import Svg, { Path, Rect } from 'react-native-svg';
 import { useTranslation } from '../../i18n/useTranslation';
 import { fontFamily } from '../../ui/theme/tokens';
 import { CornerMarks } from './CornerMarks';
+import { scanLayout } from './scanLayout';
 
-const HOLE = 240;
 const HOLE_RADIUS = 16;
 const MARKS_INSET = 8;
 const SCRIM_MS = 460;
 const MARKS_MS = 520;
 const MARKS_DELAY_MS = 240;
 
+interface ScanWindowProps {
+  accent: string;
+  /** What stands above and below, and must not cover how to find the code. */
+  head: number;
+  foot: number;
+}
+
 /** The frame over the camera's picture in which the user holds the code. It takes no touches. */
-export function ScanWindow({ accent }: { accent: string }) {
+export function ScanWindow(props: ScanWindowProps) {
   const [{ width, height }, setSize] = useState({ width: 0, height: 0 });
   const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
     const size = { width: Math.round(layout.width), height: Math.round(layout.height) };
@@ -23,15 +30,15 @@ export function ScanWindow({ accent }: { accent: string }) {
   };
   return (
     <View pointerEvents="none" style={StyleSheet.absoluteFill} onLayout={measure}>
-      {width > 0 && height > 0 && <SizedWindow accent={accent} width={width} height={height} />}
+      {width > 0 && height > 0 && <SizedWindow {...props} width={width} height={height} />}
     </View>
   );
 }
 
-function SizedWindow({ accent, width, height }: { accent: string; width: number; height: number }) {
+function SizedWindow({ accent, head, foot, width, height }: ScanWindowProps & { width: number; height: number }) {
   const { t } = useTranslation();
-  const left = Math.round((width - HOLE) / 2);
-  const top = Math.round((height - HOLE) / 2);
+  const [textHeight, setTextHeight] = useState(0);
+  const { size, left, top, textTop } = scanLayout({ width, height, head, foot, textHeight });
   const scrim = useSharedValue(0);
   const marks = useSharedValue(0);
   useEffect(() => {
@@ -49,34 +56,37 @@ function SizedWindow({ accent, width, height }: { accent: string; width: number;
     <>
       <Animated.View style={[StyleSheet.absoluteFill, scrimStyle]}>
         <Svg aria-hidden width={width} height={height}>
-          <Path d={shadeAround(width, height, left, top)} fill="rgba(0,0,0,0.8)" fillRule="evenodd" />
+          <Path d={shadeAround({ width, height, left, top, size })} fill="rgba(0,0,0,0.8)" fillRule="evenodd" />
           <Rect
             x={left + 0.5}
             y={top + 0.5}
-            width={HOLE - 1}
-            height={HOLE - 1}
+            width={size - 1}
+            height={size - 1}
             rx={HOLE_RADIUS}
             fill="none"
             stroke="rgba(255,255,255,0.05)"
           />
         </Svg>
-        <View style={[styles.instructions, { top: top + HOLE + 32 }]}>
+        <View
+          onLayout={({ nativeEvent }) => setTextHeight(nativeEvent.layout.height)}
+          style={[styles.instructions, { top: textTop }]}
+        >
           <Text style={styles.instruction}>{t('qrPairing.scanInstruction')}</Text>
           <Text style={styles.hint}>{t('qrPairing.codeHint')}</Text>
         </View>
       </Animated.View>
       <Animated.View style={[styles.marks, { left: left + MARKS_INSET, top: top + MARKS_INSET }, marksStyle]}>
-        <CornerMarks color={accent} size={HOLE - 2 * MARKS_INSET} />
+        <CornerMarks color={accent} size={size - 2 * MARKS_INSET} />
       </Animated.View>
     </>
   );
 }
 
-function shadeAround(width: number, height: number, x: number, y: number): string {
+function shadeAround({ width, height, left, top, size }: Record<'width' | 'height' | 'left' | 'top' | 'size', number>) {
   const r = HOLE_RADIUS;
-  const side = HOLE - 2 * r;
+  const side = size - 2 * r;
   const hole =
-    `M${x + r} ${y}h${side}a${r} ${r} 0 0 1 ${r} ${r}v${side}a${r} ${r} 0 0 1 ${-r} ${r}` +
+    `M${left + r} ${top}h${side}a${r} ${r} 0 0 1 ${r} ${r}v${side}a${r} ${r} 0 0 1 ${-r} ${r}` +
     `h${-side}a${r} ${r} 0 0 1 ${-r} ${-r}v${-side}a${r} ${r} 0 0 1 ${r} ${-r}z`;
   return `M0 0H${width}V${height}H0z${hole}`;
 }

@@ -70,14 +70,18 @@ test('types a code: a wrong one says so, the right one whose answer is lost adds
 
 test('a link with a code adds the printer at once, in the colours of its edition', async () => {
   const { page } = await app.openPage(`/setup?code=wren`);
+  await page.clock.install();
   await signIn(page);
   await page.getByText('Your Vanguard Edition printer').waitFor();
   await page.getByTestId('pairing-commit').click();
   // The drawer opens to show it. A second press on the way to "Continue" finds another button there.
   const add = page.getByTestId('drawer-add-printer');
-  await page.waitForFunction((button) => button!.getBoundingClientRect().left > 0, await add.elementHandle());
+  const left = () => add.evaluate((button) => button.getBoundingClientRect().left);
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 50);
+  while ((await left()) <= 0) await page.clock.runFor(20);
   const { x, y } = (await add.boundingBox())!;
   await page.touchscreen.tap(x + 20, y + 20);
+  await page.clock.resume();
   await add.click({ trial: true });
   assert.equal(new URL(page.url()).pathname, '/printer');
   await seePrinter(page, 'Wren');

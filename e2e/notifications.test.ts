@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
+import type { Page } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
 import { startApp, type AppUnderTest } from './harness';
 import { GUEST, signIn, until } from './steps';
@@ -10,13 +11,16 @@ before(async () => {
 });
 after(() => app.stop());
 
-const openNotifications = async (user?: typeof GUEST) => {
-  const { page } = await app.openPage();
-  await signIn(page, user);
-  await page
+const toNotifications = (page: Page) =>
+  page
     .getByTestId(/^main-tab-\d$/)
     .last()
     .click();
+
+const openNotifications = async (user?: typeof GUEST) => {
+  const { page } = await app.openPage();
+  await signIn(page, user);
+  await toNotifications(page);
   return page;
 };
 
@@ -29,6 +33,29 @@ test('who accepts an invitation sees the printers of the group', async () => {
   await page.getByTestId('notifications-filter').click();
   await page.getByTestId(`notif-filter-printer-${SERIALS.brio}`).waitFor();
   await page.context().close();
+});
+
+test('an invitation that another phone has answered goes, and a lost reply is no failure', async () => {
+  const { control } = app.cloud;
+  control.invite({ group: '3' });
+  const [page, otherPhone] = [await openNotifications(GUEST), await openNotifications(GUEST)];
+  await page.getByTestId('group-invitation-banner').waitFor();
+  await otherPhone.getByTestId('group-invitation-decline').click();
+  await otherPhone.getByText('Invitation declined').waitFor();
+  await page.getByTestId('group-invitation-accept').click();
+  await page.getByText('This invitation is no longer open.').waitFor();
+  assert.equal(await page.getByTestId('group-invitation-banner').count(), 0);
+
+  control.invite({ group: '3' });
+  control.failCalls({ match: 'PUT /skyhub/v1/my/invites/', loseReply: true });
+  await page.reload();
+  await toNotifications(page);
+  await page.getByTestId('group-invitation-accept').click();
+  // the browser itself may repeat the request, and hear that it is too late
+  await page.getByText(/^Joined |^This invitation is no longer open/).waitFor();
+  await page.getByTestId('group-invitation-banner').waitFor({ state: 'detached' });
+  await page.context().close();
+  await otherPhone.context().close();
 });
 
 test('a filter finds what lies many pages back, and a card leads to its print', async () => {

@@ -82,12 +82,18 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
   const lookout = setInterval(feed.look, LOOKOUT_MS);
   const sinks = createTelemetrySinks();
   const cameras = createLiveCameras(fleet.cameraScene);
+  const invites = demoInvites();
   const control = {
     ...createControl({ http: () => http, accounts, broker, gate, sinks }),
     ...fleet.control,
     ...feed.control,
     ...cameras.control,
     ...pushes.control,
+    /** Asks a user to join a group, by its id. */
+    invite({ username = 'guest', group }: { username?: string; group: string }) {
+      const id = 1 + Math.max(0, ...invites.map((invite) => invite.id));
+      invites.push({ id, account: accounts.find(username)!.id, group });
+    },
     /** Gives the owner of the farm so many printers. */
     async farm({ count = 300 } = {}) {
       accounts.find(FARM_SIGN_IN.username)!.printers = await fleet.addFarm(count);
@@ -109,7 +115,7 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
       },
       groups: demoGroups(),
       events: feed.all,
-      invites: demoInvites(),
+      invites,
       pushes,
       ownershipChanged: () => {
         isOwnershipNew = true;

@@ -658,6 +658,7 @@ export const de: TranslationTable = {
     groupInviteDecline: 'Ablehnen',
     groupInviteAcceptedToast: '{{group}} beigetreten',
     groupInviteDeclinedToast: 'Einladung abgelehnt',
+    groupInviteClosed: 'Diese Einladung ist nicht mehr offen.',
     groupInviteError: 'Etwas ist schiefgelaufen. Bitte versuche es noch einmal.',
   },
   printersSheet: {

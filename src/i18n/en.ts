@@ -657,6 +657,7 @@ export const en = {
     groupInviteDecline: 'Deny',
     groupInviteAcceptedToast: 'Joined {{group}}',
     groupInviteDeclinedToast: 'Invitation declined',
+    groupInviteClosed: 'This invitation is no longer open.',
     groupInviteError: 'Something went wrong. Please try again.',
   },
   printersSheet: {

@@ -651,6 +651,7 @@ export const ja: TranslationTable = {
     groupInviteDecline: '辞退する',
     groupInviteAcceptedToast: '{{group}}に参加しました',
     groupInviteDeclinedToast: '招待を辞退しました',
+    groupInviteClosed: 'この招待は受付を終了しています。',
     groupInviteError: '問題が発生しました。もう一度お試しください。',
   },
   printersSheet: {

@@ -639,6 +639,7 @@ export const zh: TranslationTable = {
     groupInviteDecline: '拒绝',
     groupInviteAcceptedToast: '已加入 {{group}}',
     groupInviteDeclinedToast: '已拒绝邀请',
+    groupInviteClosed: '此邀请已失效。',
     groupInviteError: '出了点问题，请重试。',
   },
   printersSheet: {

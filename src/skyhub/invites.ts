@@ -1,11 +1,14 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
+import { HttpError } from '../lib/http';
 import { mainList, needed, record, text, textId, type ValueOf } from '../lib/shapes';
+import { askAnew, verdictOn } from '../session/askAnew';
 import { readRest } from '../session/readRest';
 import { sendRest } from '../session/restClient';
 import { restPath } from '../session/restPath';
+import { SessionChangedError } from '../session/sessionGate';
 import { EVENTS_KEY } from './events';
-import { GROUPS_KEY } from './groups';
+import { GROUPS_KEY, type PrinterGroup, useGroups } from './groups';
 import { PRINTERS_KEY } from './printers';
 
 const invite = record({
@@ -17,12 +20,15 @@ const invite = record({
 export const readInvites = record({ results: needed(mainList(invite)) });
 
 export type GroupInvite = ValueOf<typeof invite>;
+type Invites = ValueOf<typeof readInvites>;
 
 export const INVITES_KEY = ['/skyhub/v1/my/invites/'] as const;
 
 const MINUTE_MS = 60_000;
 
-const pending = ({ results }: ValueOf<typeof readInvites>) => results;
+const GROUPS_WAIT_MS = 5000;
+
+const pending = ({ results }: Invites) => results;
 
 /** The groups that the user may join. */
 export function useMyGroupInvites() {
@@ -35,18 +41,50 @@ export function useMyGroupInvites() {
   });
 }
 
-export const useAcceptGroupInvite = () => useAnswer('PUT', 'accept-group-invite');
-export const useDeclineGroupInvite = () => useAnswer('DELETE', 'decline-group-invite');
+export const useAcceptGroupInvite = () => useAnswer('accept');
+export const useDeclineGroupInvite = () => useAnswer('decline');
 
-function useAnswer(method: 'PUT' | 'DELETE', op: string) {
-  const queryClient = useQueryClient();
+type Answer = 'accept' | 'decline';
+
+/**
+ * Gives "closed" when the invitation is no longer open, and nobody knows that this answer was the one that counted: another
+ * phone can have been quicker.
+ */
+function useAnswer(answer: Answer) {
+  const client = useQueryClient();
+  // they tell whether he has joined, should the reply get lost
+  useGroups();
   return useMutation({
-    async mutationFn(inviteId: string) {
-      await sendRest({ method, url: restPath`/skyhub/v1/my/invites/${inviteId}/` });
+    mutationFn: (invite: GroupInvite) => send(client, invite, answer),
+    meta: { failure: { op: `${answer}-group-invite` } },
+    onSuccess: (_outcome, { id }) =>
+      client.setQueryData<Invites>(
+        INVITES_KEY,
+        (known) => known && { results: known.results.filter((invite) => invite.id !== id) },
+      ),
+    onSettled(_outcome, error) {
+      if (error instanceof SessionChangedError) return;
       for (const queryKey of [INVITES_KEY, EVENTS_KEY, GROUPS_KEY, PRINTERS_KEY]) {
-        void queryClient.invalidateQueries({ queryKey });
+        void client.invalidateQueries({ queryKey });
       }
     },
-    meta: { failure: { op } },
   });
+}
+
+async function send(client: QueryClient, invite: GroupInvite, answer: Answer): Promise<'done' | 'closed'> {
+  const method = answer === 'accept' ? 'PUT' : 'DELETE';
+  try {
+    await sendRest({ method, url: restPath`/skyhub/v1/my/invites/${invite.id}/` });
+    return 'done';
+  } catch (error) {
+    if (error instanceof HttpError && error.status === 404) return 'closed';
+    if (error instanceof SessionChangedError) throw error;
+    const isClosed = await verdictOn(error, client, INVITES_KEY, (invites: Invites) =>
+      invites.results.some(({ id }) => id === invite.id) ? null : true,
+    );
+    if (!isClosed) throw error;
+    const groups = await askAnew<PrinterGroup[]>(client, GROUPS_KEY, GROUPS_WAIT_MS);
+    const isMember = groups?.some(({ name }) => name === invite.group);
+    return isMember === (answer === 'accept') ? 'done' : 'closed';
+  }
 }

@@ -18,7 +18,8 @@ export function GroupInvitations() {
   );
 }
 
-function Invitation({ invite: { id, group = '' } }: { invite: GroupInvite }) {
+function Invitation({ invite }: { invite: GroupInvite }) {
+  const { group = '' } = invite;
   const { t } = useTranslation();
   const { showToast } = useToast();
   const accept = useAcceptGroupInvite();
@@ -27,8 +28,9 @@ function Invitation({ invite: { id, group = '' } }: { invite: GroupInvite }) {
 
   async function answer({ mutateAsync }: typeof accept, success: string) {
     try {
-      await mutateAsync(id);
-      showToast({ variant: 'success', message: success });
+      const outcome = await mutateAsync(invite);
+      if (outcome === 'done') showToast({ variant: 'success', message: success });
+      else showToast({ variant: 'info', message: t('notifications.groupInviteClosed') });
     } catch {
       // the client of the queries has reported it
       showToast({ variant: 'error', message: t('notifications.groupInviteError') });

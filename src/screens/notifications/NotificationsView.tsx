@@ -1,4 +1,4 @@
-import { useMemo, useRef, useState } from 'react';
+import { useCallback, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
@@ -6,6 +6,7 @@ import { usePrinters } from '../../printer/choice/printersQuery';
 import { restPrinterLoadContext } from '../../printer/printerLoadContext';
 import { mediaPhase } from '../../printer/useRealtimeScreenLoad';
 import { EVENTS_KEY, useEvents, useUnreadEvents } from '../../skyhub/events';
+import { useMyGroupInvites } from '../../skyhub/invites';
 import type { PhaseTable } from '../../telemetry/requestPhases';
 import { useScreenLoad } from '../../telemetry/screenLoad';
 import { EmptyState } from '../../ui/EmptyState';
@@ -94,6 +95,8 @@ function Events({ printer, hasScope, filter, onScreen, deferred, bottomPad }: Ev
   // what another list has loaded must not be drawn here before anybody looks
   const data = deferred ? undefined : known;
   const events = useMemo(() => (hasScope && data ? listedEvents(data.results, filter) : []), [data, filter, hasScope]);
+  const refreshInvites = useMyGroupInvites().refetch;
+  const refresh = useCallback(() => Promise.all([refetch(), refreshInvites()]), [refetch, refreshInvites]);
   const isUnreadLoading = useUnreadEvents().isFetching;
   useScreenLoad('notifications', {
     active: onScreen && !deferred,
@@ -129,7 +132,7 @@ function Events({ printer, hasScope, filter, onScreen, deferred, bottomPad }: Ev
       events={events}
       updatedAt={hasScope ? dataUpdatedAt : 0}
       refreshFailed={hasScope && error !== null && data !== undefined}
-      onRefresh={refetch}
+      onRefresh={refresh}
       printer={printer}
       nextPage={hasScope ? data?.nextPage : undefined}
       empty={empty}

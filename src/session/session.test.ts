@@ -256,6 +256,8 @@ describe('signing out', () => {
     open();
     await expect(heard).resolves.toMatchObject({ name: 'SessionChangedError' });
     expect([getAnalyticsStats(), toasts.newest()]).toEqual([[], undefined]);
+    // nor is it sent again in his name
+    expect(service.count(PRINTERS_PATH)).toBe(1);
 
     await new Promise((resolve) => setTimeout(resolve, 0));
     trackEvent(AnalyticsEvent.PrinterRemove);

@@ -7,10 +7,25 @@ import { loadSession, logout, setSignOutSteps } from '../../session/session';
 import { setSessionGateState } from '../../session/sessionGate';
 import { PASSWORD, startTestService, type TestService, USER_PATH } from '../../session/testService';
 import { clearTokens } from '../../session/tokenStore';
+import type { TelemetryUser } from '../../telemetry/crashReporting';
+import { getDebugUser } from '../../telemetry/debugUser';
 import { markWelcomeSeen } from './seenFlags';
 import { createRootController, type RootController, type RootState } from './rootController';
 
 jest.mock('../../config', () => require('../../session/testService').testConfig());
+
+/** Whom analytics and crash reports name. */
+const mockNamed: Record<'analytics' | 'crashes', string | null | undefined> = { analytics: null, crashes: null };
+jest.mock('../../telemetry/analytics', () => ({
+  ...jest.requireActual<object>('../../telemetry/analytics'),
+  identifyAnalyticsUser: ({ username }: TelemetryUser) => (mockNamed.analytics = username),
+  resetAnalyticsUser: () => (mockNamed.analytics = null),
+}));
+jest.mock('../../telemetry/crashReporting', () => ({
+  ...jest.requireActual<object>('../../telemetry/crashReporting'),
+  setSentryUser: ({ username }: TelemetryUser) => (mockNamed.crashes = username),
+  clearSentryUser: () => (mockNamed.crashes = null),
+}));
 
 const makeUser = (id: number, username: string) => ({
   id,
@@ -161,8 +176,10 @@ it('shows nothing of one account to the next', async () => {
   await untilBoot('login');
   await signInAs(ADA);
   queryClient.setQueryData(['/skyhub/v1/my/printers/'], [{ serial: "Ada's" }]);
+  expect(mockNamed).toEqual({ analytics: 'ada', crashes: 'ada' });
   await root.logOut();
   expect(root.getState()).toMatchObject({ boot: 'login', user: null });
+  expect([mockNamed, getDebugUser()]).toEqual([{ analytics: null, crashes: null }, null]);
 
   await signInAs(BOB);
   expect(root.getState().user).toEqual(BOB);

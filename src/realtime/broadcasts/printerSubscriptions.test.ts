@@ -1,3 +1,4 @@
+import { jetstreamManager } from '@nats-io/jetstream';
 import type { NatsConnection } from '@nats-io/nats-core';
 
 import { BroadcastFavoritesUpdatedSchema } from '../../protocol/velmarin/devlane/shared/v1/broadcast_favorites_updated_pb';
@@ -10,6 +11,13 @@ import type { NatsDataState, NatsDataStore } from './dataStore';
 import { broadcastsFor, type BroadcastKey } from '../services/modelServices';
 import { NatsPrinterSubscriptions, OPTIONAL_SUBJECTS } from './printerSubscriptions';
 import { startTestBroker, type TestBroker, type TestPrinter } from '../testBroker';
+
+/** The retained values are read only after this. */
+let mockRetained: Promise<unknown> = Promise.resolve();
+jest.mock('./jetStream', () => {
+  const { openJetStreamManager: open } = jest.requireActual<typeof import('./jetStream')>('./jetStream');
+  return { openJetStreamManager: (...given: Parameters<typeof open>) => mockRetained.then(() => open(...given)) };
+});
 
 const STATUS = 'general.broadcast.status_updated';
 const FAVORITES = 'jobs.broadcast.favorites_updated';
@@ -58,6 +66,7 @@ describe('with a broker', () => {
 
   beforeEach(async () => {
     clearNatsBroadcastCache();
+    mockRetained = Promise.resolve();
     test = await startTestBroker();
     printer = await test.startPrinter('tavocielo', 'ab_12');
     connection = await test.connect();
@@ -100,6 +109,26 @@ describe('with a broker', () => {
       connectionState: 'unavailable',
       status: { userFacingState: State.PRINTING },
     });
+  });
+
+  it('keeps what it has heard when the retained value comes later and is older', async () => {
+    await printer.retain(STATUS);
+    await publishState(State.PAUSED);
+    // the printer's stream lags behind
+    const { streams } = await jetstreamManager(printer.connection);
+    const [stream] = await streams.list().next();
+    await streams.update(stream!.config.name, { subjects: ['elsewhere'] });
+    let read = () => {};
+    mockRetained = new Promise<void>((resolve) => (read = resolve));
+
+    const store = follow(['statusUpdated']);
+    move('connected', connection);
+    await connection.flush();
+    await publishState(State.PRINTING);
+    await until(store, ({ status }) => status !== null);
+    read();
+    await until(store, ({ isCaughtUp }) => isCaughtUp);
+    expect(stateOf(store.getState())).toBe(State.PRINTING);
   });
 
   it('starts from what was last known of the printer, and says that this is not live', async () => {

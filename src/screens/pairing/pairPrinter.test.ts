@@ -206,3 +206,12 @@ test('a code that still waits when its user has gone is not redeemed for the nex
   expect((await answers).map(({ status }) => status)).toEqual(['rejected', 'rejected']);
   expect(service.redeemed).not.toContain('WREN');
 });
+
+test('a code that the last user has sent is answered to the next one for himself', async () => {
+  service.fail('slow');
+  const last = pairPrinter('IBEX').catch((error: Error) => error.name);
+  await jest.advanceTimersByTimeAsync(1000);
+  signInAnew();
+  expect(await enter('IBEX')).toBe('Ibex');
+  expect(await last).toBe('SessionChangedError');
+});

@@ -139,6 +139,7 @@ test('a deletion asks first, keeps the last view until the printer has answered,
   await press('print-delete-job');
   expect(mockPrinter.asked).toHaveLength(0);
   await press('confirmation-confirm');
+  expect(mockPrinter.asked).toMatchObject([{ fields: { jobGuid: 'job-1', printGuid: 'print-1' } }]);
   await hear({ jobs: [] });
   expect(screen.getByTestId('print-info-card')).toBeOnTheScreen();
   await hear({ printHistory: [] });

@@ -22,6 +22,7 @@ import { BuildPlatformState } from '../../protocol/velmarin/devlane/shared/v1/bu
 import { PrintStatusType } from '../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
 import type { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
 import { Resolution } from '../../protocol/velmarin/devlane/shared/v1/resolution_pb';
+import { PhysicalStatus_StatusFlags_TankMixer as TankMixer } from '../../protocol/velmarin/devlane/tavocielo/v1/physical_status_pb';
 import { Status_UserFacingState as UserFacingState } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
 import type { NatsDataState } from '../../realtime/broadcasts/dataStore';
 import type { NatsBrokerHealth } from '../../realtime/broker/brokerHealth';
@@ -186,6 +187,16 @@ test('a second press on resume waits until the printer has answered the first in
   expect(told()).toEqual(['requestResumePrint print-1']);
   await hear({ status: makePrintingStatus() });
   expect(isDisabled('printer-controls-pause')).toBe(false);
+});
+
+test.each([
+  ['missing', TankMixer.MISSING, true],
+  ['present', TankMixer.PRESENT, false],
+])('one press tells the printer that its mixer is not %s after all', async (_mixer, tankMixer, isPresent) => {
+  await show({ status: makeStatus(), physicalStatus: makePhysicalStatus({ statusFlags: { tankMixer } }) });
+  await press('confirm-tank-mixer');
+  expect(told()).toEqual([`requestConfirmTankMixer ${isPresent}`]);
+  await answer();
 });
 
 test('a start that the printer refused says what it waits for', async () => {

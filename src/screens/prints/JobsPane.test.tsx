@@ -274,3 +274,22 @@ test('a print that is put into the queue again is one request', async () => {
   expect(told()).toEqual(['requestAddJobToQueue a']);
   expect(screen.getByText('Added to queue')).toBeOnTheScreen();
 });
+
+test('a press on a print of the history is about that print, and turns its favourite round', async () => {
+  const printHistory = ['a', 'b'].map((jobGuid) => makePrint({ guid: `run-${jobGuid}`, jobGuid }));
+  await show({ printHistory, printQueue: [], favoriteJobGuids: ['a'] });
+  await pressId('prints-segment-history');
+  await pressText('Job a');
+  await pressId('print-action-favorite');
+  await answer();
+  await pressText('Job b');
+  await pressId('print-action-favorite');
+  await answer();
+  await pressId('print-action-delete');
+  await pressId('confirmation-confirm');
+  expect(mockPrinter.asked.map(({ name, fields }) => ({ name, ...fields }))).toEqual([
+    { name: 'requestUnfavoriteJob', jobGuid: 'a' },
+    { name: 'requestFavoriteJob', jobGuid: 'b' },
+    { name: 'requestDeletePrintFromHistory', jobGuid: 'b', printGuid: 'run-b' },
+  ]);
+});

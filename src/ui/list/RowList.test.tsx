@@ -109,3 +109,16 @@ it.each([
   await act(async () => jest.advanceTimersByTime(DECISION_MS));
   expect(screen.queryByText('resting')).toBeNull();
 });
+
+it('never lets another row take the place of the one under the finger', async () => {
+  const onPress = jest.fn();
+  const renderRow = (row: number) => <Text onPress={() => onPress(row)}>{`row ${row}`}</Text>;
+  const { rerender } = await renderInApp(list({ renderRow }));
+  await settle();
+  const touched = screen.getByText('row 3');
+  await fireEvent(touched, 'touchStart');
+  await rerender(list({ renderRow, rows: numbers(1000).filter((row) => row !== 3) }));
+  await settle();
+  await fireEvent.press(touched);
+  expect(onPress).not.toHaveBeenCalled();
+});

@@ -1,4 +1,5 @@
 import { create } from '@bufbuild/protobuf';
+import { timestampFromMs } from '@bufbuild/protobuf/wkt';
 
 import { DeviceInfoSchema } from '../../protocol/velmarin/devlane/shared/v1/device_info_pb';
 import { FirmwareInfoSchema } from '../../protocol/velmarin/devlane/shared/v1/firmware_info_pb';
@@ -165,8 +166,9 @@ test('waits for the history to hold the print that has just ended', () => {
   build(inputOf({ status: makePrintingStatus({ guid: 'new' }) }));
   expect(finished([makePrint({ guid: 'old' })])).toMatchObject({ isLoadingFinishedPrint: true, finishedPrint: null });
   expect(finished([makePrint({ guid: 'new' })]).finishedPrint?.guid).toBe('new');
-  // the user has deleted it from the history
-  expect(finished([makePrint({ guid: 'old' })]).isLoadingFinishedPrint).toBe(false);
+  // Somebody has deleted it from the history. The printer still holds it, and not the one before.
+  const deleted = finished([makePrint({ guid: 'old', status: PrintStatusType.ERROR })]);
+  expect(deleted).toMatchObject({ isLoadingFinishedPrint: false, lastPrint: { outcome: 'finished', guid: null } });
   expect(build(inputOf({ status: FINISHED, printHistory: [] }, { serial: 'Other' })).model.isLoadingFinishedPrint).toBe(
     false,
   );
@@ -175,8 +177,11 @@ test('waits for the history to hold the print that has just ended', () => {
 test('shows the print that has just ended although the phone missed all of it', () => {
   const build = createPrinterModelBuilder(() => NOW);
   const jobs = [makeJob()];
-  build(inputOf({ status: makePrintingStatus({ guid: 'seen' }), jobs, printHistory: [makePrint({ guid: 'old' })] }));
-  const printHistory = [makePrint({ guid: 'missed' }), makePrint({ guid: 'seen' }), makePrint({ guid: 'old' })];
+  const at = (minute: number) => timestampFromMs(NOW + minute * 60_000);
+  const ended = (guid: string, minute: number) => makePrint({ guid, printFinishedDate: at(minute) });
+  const seen = makePrintingStatus({ guid: 'seen', printStartDate: at(2) });
+  build(inputOf({ status: seen, jobs, printHistory: [ended('old', 1)] }));
+  const printHistory = [ended('missed', 4), ended('seen', 3), ended('old', 1)];
   expect(build(inputOf({ status: FINISHED, jobs, printHistory })).model.finishedPrint?.guid).toBe('missed');
 });
 

@@ -2,10 +2,12 @@ import { knownDate } from '../../lib/knownNumber';
 import { Feature } from '../../protocol/velmarin/devlane/shared/v1/feature_pb';
 import type { DeviceInfo } from '../../protocol/velmarin/devlane/shared/v1/device_info_pb';
 import type { Job } from '../../protocol/velmarin/devlane/shared/v1/job_pb';
+import type { Print } from '../../protocol/velmarin/devlane/shared/v1/print_pb';
 import type { NatsDataState, NatsPhysicalStatus } from '../../realtime/broadcasts/dataStore';
 import { EMPTY_LIST } from '../../realtime/broadcasts/jobCollections';
 import { resolveAvailableFirmwareVersion, supportsFirmwareUpdateRpc } from '../catalogue/firmwareVersion';
 import { keepLast, reuseEqual } from './keepIdentity';
+import { followLatestPrint, type LatestPrint } from './latestPrint';
 import {
   normalizeAppearanceFromNats,
   normalizeDeviceInfoFromNats,
@@ -161,24 +163,6 @@ interface BuiltPrinterModel {
   isTransitionDone: boolean;
 }
 
-interface SeenPrint {
-  serial: string;
-  guid: string;
-  /** Guid of the newest print that had ended by then; empty for none, null while the history was not known. */
-  newestInHistory: string | null;
-}
-
-const NO_PRINT: SeenPrint = { serial: '', guid: '', newestInHistory: null };
-
-/**
- * The history has told of the end of the print that was seen. It need not hold that print now: the user may have deleted
- * it, or the phone may have missed another one after it.
- */
-function hasMovedOn(newestInHistory: string | null, seen: SeenPrint): boolean {
-  if (newestInHistory === null) return false;
-  return newestInHistory === seen.guid || (seen.newestInHistory !== null && seen.newestInHistory !== newestInHistory);
-}
-
 /**
  * Gives a function that turns what is known about a printer into its model. It keeps the identity of all that has not
  * changed since the model before, and does not walk through jobs, queue and history again when only the status changed.
@@ -191,18 +175,13 @@ export function createPrinterModelBuilder(
     nextPrint: keepLast(normalizeNextPrintFromNats),
     lastPrint: keepLast(normalizeLastPrintFromNats),
   };
-  let lastSeenPrint = NO_PRINT;
+  let latestPrint: LatestPrint | null = null;
   let previous: PrinterModel | null = null;
 
   return (input) => {
-    const { printHistory } = input.data;
-    const newestInHistory = printHistory && (printHistory[0]?.guid ?? '');
-    const guid = natsPrintState(input.data.status)?.guid;
-    if (guid) lastSeenPrint = { serial: input.serial, guid, newestInHistory };
-    else if (lastSeenPrint.serial === input.serial && hasMovedOn(newestInHistory, lastSeenPrint))
-      lastSeenPrint = NO_PRINT;
-    const lastSeenPrintGuid = lastSeenPrint.serial === input.serial ? lastSeenPrint.guid || null : null;
-    const built = buildPrinterModel(input, collections, lastSeenPrintGuid, clock());
+    const { serial, data } = input;
+    latestPrint = followLatestPrint(previous?.serial === serial ? latestPrint : null, data.status, data.printHistory);
+    const built = buildPrinterModel(input, collections, latestPrint, clock());
     previous = reuseEqual(previous, built.model);
     return { ...built, model: previous };
   };
@@ -217,7 +196,7 @@ interface CollectionReaders {
 function buildPrinterModel(
   input: PrinterModelInput,
   collections: CollectionReaders,
-  lastSeenPrintGuid: string | null,
+  latestPrint: LatestPrint | null,
   now: number,
 ): BuiltPrinterModel {
   const { serial, printer, printerLoadedAt = now, data, link, transition } = input;
@@ -247,12 +226,15 @@ function buildPrinterModel(
   const deviceInfo = deviceInfoOf(input);
   const newestPrint = data.printHistory?.[0] ?? null;
   const isHistoryKnown = data.printHistory !== null && (newestPrint === null || data.jobs !== null);
+  const unendedGuid = latestPrint?.ended ? null : (latestPrint?.guid ?? null);
   const isLoadingFinishedPrint =
     source !== 'skyhub' &&
-    computeIsLoadingFinishedPrint(state, isHistoryKnown, newestPrint?.guid || null, lastSeenPrintGuid, isDegraded);
-  const newestKnownPrint = () =>
-    source === 'skyhub' ? normalizeLastPrintFromSkyhub(printer) : collections.lastPrint(newestPrint, jobs);
-  const lastPrint = state === 'finished' && !isLoadingFinishedPrint ? newestKnownPrint() : null;
+    computeIsLoadingFinishedPrint(state, isHistoryKnown, newestPrint?.guid || null, unendedGuid, isDegraded);
+  const endedPrint = () =>
+    source === 'skyhub'
+      ? normalizeLastPrintFromSkyhub(printer)
+      : keptRecord(collections.lastPrint(latestPrint?.ended, jobs), newestPrint);
+  const lastPrint = state === 'finished' && !isLoadingFinishedPrint ? endedPrint() : null;
   const activePrint = reported.activePrint ?? pending?.print ?? null;
   const queueState = computeQueueState(data.printQueue, data.jobs !== null);
   const liveness = computeLiveness(source, lastUpdatedAt, now);
@@ -321,6 +303,11 @@ function buildPrinterModel(
     raw: { skyhub: printer, nats: { physicalStatus, deviceInfo: data.deviceInfo } },
   };
   return { model, isTransitionDone: transition !== null && pending === null };
+}
+
+/** Somebody may have deleted the print from the history: it can be neither opened nor judged any more. */
+function keptRecord(print: NormalizedLastPrint | null, newest: Print | null): NormalizedLastPrint | null {
+  return print && print.guid !== newest?.guid ? { ...print, guid: null } : print;
 }
 
 function isFinished(print: NormalizedLastPrint): print is NormalizedFinishedPrint {

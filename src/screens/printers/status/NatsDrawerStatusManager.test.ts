@@ -204,6 +204,9 @@ describe('what belongs to a status', () => {
     expect(entry('a').shown?.labelKey).toBe('PRINTING');
     say('a', { printHistory: [print('seen', PrintStatusType.ERROR), before] });
     expect(entry('a')).toMatchObject({ shown: { labelKey: 'FINISHED' }, lastOutcome: 'error' });
+    // somebody deletes it, and the printer still holds it
+    say('a', { printHistory: [before] });
+    expect(entry('a').lastOutcome).toBe('error');
     say('a', { status: makePrintingStatus({ guid: 'next' }) });
     expect(entry('a').lastOutcome).toBeNull();
   });

@@ -1,4 +1,5 @@
-import { normalizeLastPrintFromNats, natsPrintState } from '../../../printer/model/normalizeNatsPrints';
+import { followLatestPrint, type LatestPrint } from '../../../printer/model/latestPrint';
+import { normalizeLastPrintFromNats } from '../../../printer/model/normalizeNatsPrints';
 import { reuseEqual } from '../../../printer/model/keepIdentity';
 import type { NatsDataState, NatsDataStore } from '../../../realtime/broadcasts/dataStore';
 import type { SubscriptionHandle, WantedSubjects } from '../../../realtime/broadcasts/subscriptionRegistry';
@@ -62,9 +63,8 @@ export class PrinterWatch {
   /** As it was before the printer was heard: other ones are news. */
   private old: Pick<NatsDataState, 'physicalStatus' | 'printHistory'> = NOTHING_OLD;
   private isPhysicalStatusRead = false;
-  /** Guid of the print that was seen at work; empty for none. */
-  private seenPrint = '';
-  private isEndingRead = false;
+  private isHistoryRead = false;
+  private latestPrint: LatestPrint | null = null;
   private patience: ReturnType<typeof setTimeout> | null = null;
   private isImpatient = false;
 
@@ -185,8 +185,8 @@ export class PrinterWatch {
     const { entry } = this;
     const { status } = state;
     const stale = status !== null && !isLive;
-    const history = isLive && !this.isEndingRead ? [] : state.printHistory;
-    const lastPrint = isFinished(status) ? history?.[0] : null;
+    const known = this.isHistoryRead ? this.latestPrint?.ended : null;
+    const lastPrint = isFinished(status) ? (isLive ? known : state.printHistory?.[0]) : null;
     this.manager.entries.change(this.serial, {
       status,
       shown: reuseEqual(entry.shown, natsShownStatus(status, state.physicalStatus)),
@@ -195,7 +195,7 @@ export class PrinterWatch {
       phase: status ? 'live' : 'loading',
       stale,
       lastPrintAt: Math.max(entry.lastPrintAt, natsLastPrintAt(status)),
-      finishedJobGuid: isFinished(status) && (history || isLive) ? (lastPrint?.jobGuid ?? '') : null,
+      finishedJobGuid: isFinished(status) && (state.printHistory || isLive) ? (lastPrint?.jobGuid ?? '') : null,
     });
   }
 
@@ -205,35 +205,29 @@ export class PrinterWatch {
    */
   private isComplete(state: NatsDataState, handle: SubscriptionHandle): boolean {
     this.isPhysicalStatusRead ||= state.isCaughtUp || state.physicalStatus !== this.old.physicalStatus;
-    if (!isFinished(state.status)) {
-      this.seenPrint = natsPrintState(state.status)?.guid ?? '';
-      this.isEndingRead = false;
-      return this.isPhysicalStatusRead;
-    }
-    this.isEndingRead ||= this.readsEnding(state, handle);
-    return this.isEndingRead && this.isPhysicalStatusRead;
+    this.latestPrint = followLatestPrint(this.latestPrint, state.status, state.printHistory);
+    if (!isFinished(state.status)) return this.isPhysicalStatusRead;
+    this.isHistoryRead ||= this.readsHistory(state, handle);
+    const isEndKnown = !state.printHistory || !this.latestPrint || this.latestPrint.ended !== null;
+    return this.isPhysicalStatusRead && this.isHistoryRead && isEndKnown;
   }
 
-  private readsEnding({ printHistory, isCaughtUp }: NatsDataState, handle: SubscriptionHandle): boolean {
+  private readsHistory({ printHistory, isCaughtUp }: NatsDataState, handle: SubscriptionHandle): boolean {
     const held = handle.getSubjects();
-    if (held && !held.has('printHistoryUpdated')) {
-      const wider = this.listen(ENDED_SUBJECTS);
-      // others have heard of it, and one of them may have ended this watch
-      if (this.handle === handle) this.handle = wider;
-      else wider.release();
-      handle.release();
-      return false;
-    }
-    if (!isCaughtUp && printHistory === this.old.printHistory) return false;
-    return !printHistory || this.seenPrint === '' || printHistory[0]?.guid === this.seenPrint;
+    if (!held || held.has('printHistoryUpdated')) return isCaughtUp || printHistory !== this.old.printHistory;
+    const wider = this.listen(ENDED_SUBJECTS);
+    // others have heard of it, and one of them may have ended this watch
+    if (this.handle === handle) this.handle = wider;
+    else wider.release();
+    handle.release();
+    return false;
   }
 
   private forgetWhatWasRead(state: NatsDataState): void {
     // what a screen has heard before is as good
     this.old = state.connectionState === 'connected' ? NOTHING_OLD : state;
     this.isPhysicalStatusRead = false;
-    this.seenPrint = '';
-    this.isEndingRead = false;
+    this.isHistoryRead = false;
   }
 
   private goOnWithout(): void {

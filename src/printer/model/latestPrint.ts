@@ -1,0 +1,30 @@
+import type { Print } from '../../protocol/velmarin/devlane/shared/v1/print_pb';
+import type { NatsStatus } from '../../realtime/broadcasts/dataStore';
+import { natsDate, natsPrintState } from './normalizeNatsPrints';
+
+/** The print that a printer works on, or has ended last. */
+export interface LatestPrint {
+  readonly guid: string;
+  /** When it began or ended: another one that ended before then is an earlier one. */
+  readonly since: Date | null;
+  /** Null until the history tells of its end. */
+  readonly ended: Print | null;
+}
+
+/**
+ * What the printer says now, added to what is known. The newest print of the history is not always the latest: that one
+ * can still be missing there, or have been deleted, and the phone may have missed others.
+ */
+export function followLatestPrint(
+  known: LatestPrint | null,
+  status: NatsStatus | null,
+  history: readonly Print[] | null,
+): LatestPrint | null {
+  const working = natsPrintState(status);
+  if (working?.guid) return { guid: working.guid, since: natsDate(working.activePrint?.printStartDate), ended: null };
+  const newest = history?.[0];
+  if (!newest) return known;
+  const endedAt = natsDate(newest.printFinishedDate);
+  const isEarlier = known && newest.guid !== known.guid && Number(endedAt) <= Number(known.since);
+  return isEarlier ? known : { guid: newest.guid, since: endedAt, ended: newest };
+}

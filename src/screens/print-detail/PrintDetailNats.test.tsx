@@ -1,3 +1,4 @@
+import { timestampFromMs } from '@bufbuild/protobuf/wkt';
 import { createNavigationContainerRef, NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { notifyManager } from '@tanstack/react-query';
@@ -124,6 +125,14 @@ test('a run that the printer does not know is taken from the service, once the h
   await open({ ...queued, printHistory: null }, { printGuid: 'print-9' });
   expect(screen.getByTestId('print-detail-skeleton')).toBeOnTheScreen();
   await hear({ printHistory: [makePrint()] });
+  expect(screen.getByText('the record of the service')).toBeOnTheScreen();
+});
+
+test('a print that somebody else deletes from the history is taken from the service at once', async () => {
+  const ended = makePrint({ printFinishedDate: timestampFromMs(Date.now()) });
+  await open({ ...queued, isCaughtUp: true, printHistory: [ended] }, { printGuid: 'print-1' });
+  expect(screen.getByText('Print Succeeded')).toBeOnTheScreen();
+  await hear({ printHistory: [] });
   expect(screen.getByText('the record of the service')).toBeOnTheScreen();
 });
 

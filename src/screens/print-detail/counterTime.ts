@@ -1,16 +1,19 @@
 import { displayRemainingMs } from '../../printer/catalogue/printerTypes';
-import type { PrintDetailData } from './printDetailData';
+import { isTerminalState, type PrintDetailData } from './printDetailData';
 
 const MINUTE_MS = 60_000;
 const UNKNOWN = '--';
 
-/** The time that counts: what is left of a print that runs or is paused, the whole estimate of every other one. */
+type Times = Pick<PrintDetailData, 'state' | 'remainingMs' | 'elapsedMs' | 'totalDurationMs'>;
+
+/** The time that counts: what is left of a print that goes on, how long one took that is over, else the estimate. */
 export function counterTime(
-  { state, remainingMs, totalDurationMs }: Pick<PrintDetailData, 'state' | 'remainingMs' | 'totalDurationMs'>,
+  { state, remainingMs, elapsedMs, totalDurationMs }: Times,
   hasCoarseRemainingTime: boolean | undefined,
 ): { hours: string; mins: string } {
   const goesOn = state === 'printing' || state === 'paused';
-  return splitCounterDuration(goesOn ? displayRemainingMs(remainingMs, hasCoarseRemainingTime) : totalDurationMs);
+  if (goesOn) return splitCounterDuration(displayRemainingMs(remainingMs, hasCoarseRemainingTime));
+  return splitCounterDuration((isTerminalState(state) && elapsedMs) || totalDurationMs);
 }
 
 /** In whole minutes. */

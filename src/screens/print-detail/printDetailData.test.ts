@@ -82,8 +82,12 @@ it.each([
   ['printing', 2_000_000, false, ['0', '33']],
   ['printing', null, false, ['--', '--']],
   ['paused', 2_000_000, false, ['0', '33']],
-  ['finished', 2_000_000, false, ['25', '0']],
+  ['queued', null, false, ['25', '0']],
+  ['aborted', 2_000_000, false, ['2', '0']],
 ] as const)('a print that is %s with %s ms left (coarse: %s) shows %j', (state, remainingMs, isCoarse, shown) => {
-  const { hours, mins } = counterTime({ state, remainingMs, totalDurationMs: 25 * HOUR_MS }, isCoarse);
+  const { hours, mins } = counterTime(
+    { state, remainingMs, elapsedMs: 2 * HOUR_MS, totalDurationMs: 25 * HOUR_MS },
+    isCoarse,
+  );
   expect([hours, mins]).toEqual(shown);
 });

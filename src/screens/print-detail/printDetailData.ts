@@ -44,6 +44,7 @@ export interface PrintDetailData {
   totalLayers: number;
   /** As estimated. */
   totalDurationMs: number | null;
+  elapsedMs: number | null;
   remainingMs: number | null;
   finishedDateDisplay: string | null;
   printer: string | null;
@@ -104,6 +105,7 @@ export function fromSkyhub(run: SkyhubPrintRun, t: TFunction): PrintDetailData {
     currentLayer: displayLayer(run.currently_printing_layer),
     totalLayers,
     totalDurationMs,
+    elapsedMs,
     remainingMs: knownNumber(run.estimated_time_remaining_ms) ?? difference(totalDurationMs, elapsedMs),
     finishedDateDisplay: finishedAt && formatDateShort(finishedAt),
     printer: run.printer || null,
@@ -160,6 +162,7 @@ export function fromNats({ job, print, liveStatus, printerName, hasTimelapse = f
     currentLayer: displayLayer(rawLayer),
     totalLayers,
     totalDurationMs,
+    elapsedMs,
     remainingMs: liveRemainingMs ?? difference(totalDurationMs, elapsedMs),
     finishedDateDisplay: finishedAt && formatDateShort(finishedAt),
     printer: printerName,

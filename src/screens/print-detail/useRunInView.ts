@@ -47,8 +47,10 @@ export function useRunInView({ jobGuid, askedRunGuid, queueItemGuid, isLeaving }
   if (isFound && (resolution.job !== lastShown?.job || resolution.print !== lastShown.print)) setLastShown(resolution);
 
   const hasWaited = useBroadcastWaitExpired(!isFound, runGuid);
+  // what was in the history has no other place to go to
+  const isBetweenReports = lastShown !== null && !lastShown.print?.printFinishedDate;
   const isMissing =
-    !isFound && !isLeaving && (hasWaited || (!lastShown && resolution.state === 'missing' && isCaughtUp));
+    !isFound && !isLeaving && (hasWaited || (!isBetweenReports && resolution.state === 'missing' && isCaughtUp));
   return {
     shown: isFound ? resolution : isMissing ? null : lastShown,
     isMissing,

@@ -29,7 +29,7 @@ it('says that a download failed, and tries again when the printer is back', asyn
 
   setConnected(false);
   await rerender(thumbnail());
-  fetchAssetBytes.mockResolvedValue(new TextEncoder().encode('picture'));
+  fetchAssetBytes.mockResolvedValue(new TextEncoder().encode('\0picture'));
   setConnected(true);
   await rerender(thumbnail());
   await waitFor(() => expect(screen.getByTestId('thumbnail').props.source?.[0].uri).toMatch(/thumb\.png$/));
@@ -39,7 +39,7 @@ it('gives way to another picture when it cannot be had', async () => {
   setConnected(true);
   fetchAssetBytes.mockImplementation(async (reference) => {
     if (reference !== REFERENCE) throw new AssetMissingError('gone');
-    return new TextEncoder().encode('picture');
+    return new TextEncoder().encode('\0picture');
   });
   const model = <AssetThumbnail reference={REFERENCE} testID="model" />;
   await renderInApp(<AssetThumbnail reference={{ bucket: 'media', name: 'photo' }} kind="photo" standIn={model} />);

@@ -4,8 +4,7 @@ import { AssetTruncatedError } from '../realtime/assets/assetErrors';
 import { timeRequest } from '../telemetry/requestLog';
 import type { MediaId } from './assetCache';
 import { remoteMediaId } from './cacheIdentity';
-import { MediaFetchError, NoMediaError } from './mediaFailures';
-import { canBeMedia } from './mediaType';
+import { MediaFetchError } from './mediaFailures';
 import { stageMedia, type StagingOptions } from './stageMedia';
 
 interface FetchMediaOptions extends StagingOptions {
@@ -45,7 +44,6 @@ async function download(url: string, { key, identity }: MediaId, signal?: AbortS
   if (total !== null && bytes.length < total) {
     throw new AssetTruncatedError(`download of ${identity} short: ${bytes.length}B of ${total}B`);
   }
-  if (!canBeMedia(bytes)) throw new NoMediaError(identity);
   return bytes;
 }
 
@@ -57,5 +55,5 @@ function announcedLength(headers: Headers): number | null {
 
 function canPass(error: Error): boolean {
   if (error instanceof MediaFetchError) return error.status === 404 || error.status >= 500;
-  return !(error instanceof MediaTooLargeError || error instanceof NoMediaError);
+  return !(error instanceof MediaTooLargeError);
 }

@@ -60,14 +60,21 @@ it('goes on with a video after the link was lost half-way', async () => {
 
 it('gives each printer its own file, though their objects have one name', async () => {
   const uris = await Promise.all(
-    ['one', 'two'].map((text) =>
+    ['\0one', '\0two'].map((text) =>
       fetchNatsAssetUri(
-        makePrinter(async () => new TextEncoder().encode(text), text),
+        makePrinter(async () => new TextEncoder().encode(text), text.slice(1)),
         VIDEO,
       ),
     ),
   );
-  expect(uris.map((uri) => new File(uri).textSync())).toEqual(['one', 'two']);
+  expect(uris.map((uri) => new File(uri).textSync())).toEqual(['\0one', '\0two']);
+});
+
+it('asks again for an object that was empty', async () => {
+  const bytes = [new Uint8Array(), new TextEncoder().encode('\0new')];
+  const printer = makePrinter(async () => bytes.shift()!);
+  await expect(fetchNatsAssetUri(printer, VIDEO, 'photo')).rejects.toMatchObject({ name: 'NoMediaError' });
+  expect(new File(await fetchNatsAssetUri(printer, VIDEO, 'photo')).textSync()).toBe('\0new');
 });
 
 it.each([

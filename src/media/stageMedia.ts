@@ -1,5 +1,7 @@
 import { clearMediaDownloadProgress } from '../lib/downloadProgress';
 import { assertFileName, getCachedUri, getCacheGeneration, putAsset, type MediaId } from './assetCache';
+import { NoMediaError } from './mediaFailures';
+import { canBeMedia } from './mediaType';
 
 export interface StagingOptions {
   signal?: AbortSignal;
@@ -58,6 +60,7 @@ async function stage(media: MediaId, download: () => Promise<Uint8Array>): Promi
     assertFileName(media.key);
     const bytes = await download();
     if (generation !== getCacheGeneration()) throw new CacheClearedError('The cache was cleared during the download');
+    if (!canBeMedia(bytes)) throw new NoMediaError(media.identity);
     return await putAsset(media, bytes);
   } catch (error) {
     clearMediaDownloadProgress(media.key);

@@ -66,7 +66,10 @@ export function methodOf({ method = 'GET' }: HttpRequest): string {
   return method.toUpperCase();
 }
 
-/** Fails with an HttpError for every status that is no success, and when no complete reply came. */
+/**
+ * Fails with an HttpError for every status that is no success, and when no complete reply came. None of our services
+ * answers with a page: that is a hotel's network or a proxy, and the request has not got through.
+ */
 export async function sendHttp<T = unknown>(request: HttpRequest): Promise<HttpReply<T>> {
   const { signal, timeoutMs } = request;
   const controller = new AbortController();
@@ -102,6 +105,7 @@ export async function sendHttp<T = unknown>(request: HttpRequest): Promise<HttpR
   if (reply.status < 200 || reply.status > 299) {
     throw new HttpError(request, { status: reply.status, data: reply.data });
   }
+  if (typeof reply.data === 'string' && /^\s*</.test(reply.data)) throw new HttpError(request, { code: 'network' });
   return reply as HttpReply<T>;
 }
 

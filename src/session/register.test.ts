@@ -63,6 +63,10 @@ it.each([
   ],
   [{ status: 409 }, { code: 'server_error', fieldErrors: {} }],
   ['drop', { code: 'network_error', fieldErrors: {} }],
+  [
+    { status: 200, body: '<!doctype html><title>Hotel</title>' },
+    { code: 'network_error', fieldErrors: {} },
+  ],
 ] as const)('turns the answer %j into %j', async (fault, error) => {
   service.fail(REGISTER_PATH, fault);
   await expect(register(FORM)).rejects.toMatchObject({ name: 'RegisterError', ...error });

@@ -1,7 +1,7 @@
 import { type QueryClient, type QueryFunctionContext, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
-import { id, mainList, number, record, text, type ValueOf, wholeRecord } from '../lib/shapes';
+import { id, mainList, needed, number, record, text, type ValueOf, wholeRecord } from '../lib/shapes';
 import { readRest } from '../session/readRest';
 import { sendRest } from '../session/restClient';
 import { userProfileQuery } from './userProfile';
@@ -11,7 +11,7 @@ const setting = wholeRecord({
   id,
   /** Serial. */
   printer: text,
-  type: text,
+  type: needed(text),
   /** 0 is off. */
   push_notification_level: number,
 });

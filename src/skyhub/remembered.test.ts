@@ -10,7 +10,7 @@ it('knows how to read again what is stored of every resource', () => {
     .map(([, key]) => key as string[]);
   expect(keys.length).toBeGreaterThan(3);
   for (const key of keys) {
-    const samples = [[], {}, { results: [] }].map((data) => readRemembered(key, data));
+    const samples = [[], { results: [] }, { user: { id: 1 } }].map((data) => readRemembered(key, data));
     expect([key, samples.some((read) => read !== undefined)]).toEqual([key, true]);
     expect(readRemembered(key, '<html>Welcome to the hotel</html>')).toBeUndefined();
   }

@@ -1,13 +1,13 @@
 import { type QueryClient, type QueryFunctionContext, useQuery } from '@tanstack/react-query';
 
-import { flag, record, text, textId, type ValueOf } from '../lib/shapes';
+import { flag, needed, record, text, textId, type ValueOf } from '../lib/shapes';
 import { readRest } from '../session/readRest';
 
-export const readUserProfile = record({
-  user: record({ id: textId, username: text }),
-  /** Pushes about print jobs come only for the user's own prints. */
-  only_user_notifications: flag,
-});
+/** Pushes about print jobs come only for the user's own prints. */
+const choices = { only_user_notifications: flag };
+const readChoices = record(choices);
+
+export const readUserProfile = record({ user: needed(record({ id: needed(textId), username: text })), ...choices });
 
 export type SkyhubUserProfile = ValueOf<typeof readUserProfile>;
 
@@ -25,10 +25,7 @@ export function useUserProfile() {
   return useQuery(userProfileQuery);
 }
 
-export async function updateUserProfile(
-  queryClient: QueryClient,
-  data: Pick<SkyhubUserProfile, 'only_user_notifications'>,
-): Promise<void> {
-  const reply = await readRest({ method: 'PATCH', url: USER_PROFILE_KEY[0], data }, readUserProfile);
-  queryClient.setQueryData<SkyhubUserProfile>(USER_PROFILE_KEY, (known) => ({ ...known, ...reply }));
+export async function updateUserProfile(queryClient: QueryClient, data: ValueOf<typeof readChoices>): Promise<void> {
+  const reply = await readRest({ method: 'PATCH', url: USER_PROFILE_KEY[0], data }, readChoices);
+  queryClient.setQueryData<SkyhubUserProfile>(USER_PROFILE_KEY, (known) => known && { ...known, ...data, ...reply });
 }

@@ -16,7 +16,7 @@ interface GroupedPrinter {
 /** Ids of the groups out of which the user may take printers. */
 export function useAdministeredGroups(): ReadonlySet<string> {
   const { data: groups } = useGroups();
-  const userId = useUserProfile().data?.user?.id;
+  const userId = useUserProfile().data?.user.id;
   return useMemo(() => {
     const isAdministrator = ({ memberships = [] }: PrinterGroup) =>
       memberships.some((member) => member.is_admin && member.user_id === userId);

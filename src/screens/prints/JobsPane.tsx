@@ -186,7 +186,7 @@ const PrintLists = memo(function PrintLists({
 /** Whose prints are shown: no name for those of everybody, and until the user's own name is known. */
 function useOwner() {
   const scope = usePrintsScope();
-  const username = useUserProfile().data?.user?.username;
+  const username = useUserProfile().data?.user.username;
   const owner = scope === 'mine' ? username : undefined;
   return { scope, owner, isOwnerKnown: scope === 'all' || Boolean(username) };
 }

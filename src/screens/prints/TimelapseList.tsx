@@ -39,7 +39,7 @@ export function TimelapseList({ filters }: { filters: TimelapseFilters }) {
   const outcomes = useStore(filters, (all) => all.outcomes);
   const sort = useStore(filters, (all) => all.sort);
   const isMine = useStore(filters, (all) => all.scope === 'mine');
-  const username = useUserProfile().data?.user?.username;
+  const username = useUserProfile().data?.user.username;
   const owner = isMine ? username : null;
   const today = useToday();
   const shown = useMemo(

@@ -7,6 +7,7 @@ import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius } from '../../ui/theme/tokens';
 import { Touchable } from '../../ui/Touchable';
+import { useFormFactor } from '../../ui/useFormFactor';
 import { PRINTER_APP_BAR_PILL_H } from './measures';
 import { PrinterLabel, type PrinterLabelProps } from './PrinterLabel';
 
@@ -20,8 +21,9 @@ export interface PrinterHeaderPillProps extends PrinterLabelProps {
   onTimelapsesPress?: () => void;
 }
 
-// a glyph is 24 wide and its neighbour 25 away; a finger needs 44 both ways
+// a glyph is 24 wide and its neighbour 25 away, or 21 on a narrow phone; a finger needs 44 both ways
 const HIT_SLOP = { top: 16, bottom: 16, left: 12, right: 12 };
+const NARROW_HIT_SLOP = { ...HIT_SLOP, left: 10, right: 10 };
 
 export function PrinterHeaderPill({
   thumbnailUri,
@@ -36,18 +38,20 @@ export function PrinterHeaderPill({
   const account = t('tabs.profile');
   const colors = useThemeColors();
   const styles = useThemedStyles(createStyles);
+  const { isNarrow } = useFormFactor();
+  const hitSlop = isNarrow ? NARROW_HIT_SLOP : HIT_SLOP;
   return (
-    <View style={styles.pill}>
+    <View style={[styles.pill, isNarrow && styles.narrowPill]}>
       <Touchable disabled={!onPress} onPress={onPress} style={styles.printer} testID="printer-name">
         <PrinterAvatar state={label.state} thumbnailUri={thumbnailUri} progressPct={progressPct} name={label.name} />
         <PrinterLabel {...label} />
       </Touchable>
-      <View style={styles.actions}>
+      <View style={[styles.actions, isNarrow && styles.narrowActions]}>
         {onTimelapsesPress && (
           <>
             <Touchable
               accessibilityLabel={t('timelapses.title')}
-              hitSlop={HIT_SLOP}
+              hitSlop={hitSlop}
               onPress={onTimelapsesPress}
               pressedOpacity={0.8}
               testID="timelapses-button"
@@ -60,7 +64,7 @@ export function PrinterHeaderPill({
         <Touchable
           accessibilityLabel={hasNotification ? t('notifications.unreadLabel', { label: account }) : account}
           disabled={!onAccountPress}
-          hitSlop={HIT_SLOP}
+          hitSlop={hitSlop}
           onPress={onAccountPress}
           pressedOpacity={0.8}
           testID="account-button"
@@ -91,6 +95,8 @@ const createStyles = (colors: ThemeColors) => {
       shadowRadius: isDark ? 8 : 10,
       shadowOffset: { width: 0, height: 4 },
     },
+    // the state needs the room more than what stands around it
+    narrowPill: { gap: 4 },
     printer: {
       flex: 1,
       minWidth: 0,
@@ -111,6 +117,7 @@ const createStyles = (colors: ThemeColors) => {
       backgroundColor: colors.s1,
       boxShadow: [{ inset: true, offsetX: 0, offsetY: 4, blurRadius: 8, color: `rgba(0,0,0,${isDark ? 0.2 : 0.05})` }],
     },
+    narrowActions: { gap: 10, paddingHorizontal: 10 },
     divider: { width: 1, height: 20, backgroundColor: colors.border },
     notificationDot: {
       position: 'absolute',

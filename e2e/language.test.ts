@@ -86,17 +86,18 @@ test('who has chosen a language sees no other one at the start', async () => {
   );
 });
 
-test('bold texts are bold in letters that come from a face of the system, and not twice as bold in others', async () => {
+test('headings and bold texts are bold in letters that come from a face of the system, and not twice as bold in others', async () => {
   const page = await openPrint('ja', 'プリント中');
 
   const weights = await page.evaluate(() => {
-    const texts = [...document.querySelectorAll('[dir=auto]')].map((text) => getComputedStyle(text));
-    const isBold = ({ fontFamily }: { fontFamily: string }) => fontFamily.includes('Supreme-Bold');
+    const texts = [...document.querySelectorAll('[dir=auto]')];
+    const weightsOf = (some: Element[]) => [...new Set(some.map((text) => getComputedStyle(text).fontWeight))];
     return {
-      texts: [...new Set(texts.filter(isBold).map(({ fontWeight }) => fontWeight))],
+      headings: weightsOf(texts.filter((text) => text.closest('h1, h2, h3, [role=heading]'))),
+      texts: weightsOf(texts.filter((text) => getComputedStyle(text).fontFamily.includes('Supreme-Bold'))),
       faces: [...document.fonts].filter(({ family }) => family.includes('Supreme-Bold')).map(({ weight }) => weight),
     };
   });
 
-  assert.deepEqual(weights, { texts: ['700'], faces: ['1 1000'] });
+  assert.deepEqual(weights, { headings: ['700'], texts: ['700'], faces: ['1 1000'] });
 });

@@ -136,7 +136,7 @@ function CardHeader(props: CardHeaderProps) {
   return (
     <>
       <View style={[styles.texts, isExpanded && styles.openTexts, isFontLarge() && styles.stackedTexts]}>
-        <View style={styles.nameRow}>
+        <View style={[styles.nameRow, isUnvoted && styles.wrapping]}>
           {orderNumber !== undefined && (
             <View style={[styles.order, { minWidth: ORDER_SIZE * fontScaleUpTo(2) }]}>
               <Text style={styles.orderNumber}>{orderNumber}</Text>
@@ -147,7 +147,7 @@ function CardHeader(props: CardHeaderProps) {
             accessibilityLabel={unread ? t('notifications.unreadLabel', { label }) : undefined}
             // what cannot be opened is read here or nowhere
             numberOfLines={isExpanded || !isExpandable ? undefined : lineLimit(collapsedNameLines)}
-            style={styles.name}
+            style={[styles.name, isUnvoted && styles.wholeName]}
           >
             {label}
           </Text>
@@ -257,6 +257,9 @@ const createStyles = (colors: ThemeColors) =>
     openTexts: { alignSelf: 'flex-start' },
     stackedTexts: { alignSelf: 'stretch', flexGrow: 0, flexShrink: 0, flexBasis: 'auto' },
     nameRow: { flexDirection: 'row', alignItems: 'flex-start', gap: 6 },
+    // a name that finds no room beside the pill has the line for itself
+    wrapping: { flexWrap: 'wrap' },
+    wholeName: { flexBasis: 'auto' },
     order: {
       alignItems: 'center',
       paddingHorizontal: 5,
@@ -265,7 +268,16 @@ const createStyles = (colors: ThemeColors) =>
     },
     orderNumber: { color: colors.background, fontFamily: fontFamily.bold, fontSize: 12, lineHeight: ORDER_SIZE },
     // a long word does not push the rest out of the card
-    name: { flex: 1, minWidth: 0, color: colors.text, fontFamily: fontFamily.medium, fontSize: 14, lineHeight: 20 },
+    name: {
+      flexGrow: 1,
+      flexShrink: 1,
+      flexBasis: 0,
+      minWidth: 0,
+      color: colors.text,
+      fontFamily: fontFamily.medium,
+      fontSize: 14,
+      lineHeight: 20,
+    },
     // takes the height of a line of the name
     chevron: { marginVertical: -2 },
     votePill: {

@@ -386,7 +386,7 @@ export const es: TranslationTable = {
     appearanceLight: 'Claro',
     appearanceDark: 'Oscuro',
     vanguardEditionViolet: 'Violeta',
-    vanguardEditionAqua: 'Aguamarina',
+    vanguardEditionAqua: 'Aqua',
     vanguardEditionTeal: 'Verde azulado',
     vanguardEditionGraphite: 'Grafito',
   },

@@ -77,7 +77,7 @@ export const de: PrinterErrorTexts = {
     title: 'Plattform nicht erkannt',
   },
   tankOrCartridge: {
-    title: 'Tank, Kartusche prüfen',
+    title: 'Tank oder Kartusche',
     message:
       'Der Resintank oder eine Kartusche fehlt, passt nicht oder hat eine Grenze erreicht. Was zu tun ist, steht auf dem Touchscreen des Druckers.',
     ifIgnored:

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
-import { LINE_MAX_FONT_SCALE } from '../../ui/largeFont';
+import { isFontLarge, LINE_MAX_FONT_SCALE } from '../../ui/largeFont';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
@@ -21,8 +21,12 @@ export function GuideText({ step, children }: GuideTextProps) {
   const { titleKey, bodyKey } = GUIDE_STEPS[step]!;
   return (
     <>
-      <View style={styles.titleRow}>
-        <Text role="heading" maxFontSizeMultiplier={LINE_MAX_FONT_SCALE} style={styles.title}>
+      <View style={[styles.titleRow, isFontLarge() && styles.wrapping]}>
+        <Text
+          role="heading"
+          maxFontSizeMultiplier={LINE_MAX_FONT_SCALE}
+          style={[styles.title, isFontLarge() && styles.wholeTitle]}
+        >
           {t(titleKey)}
         </Text>
         {children}
@@ -35,8 +39,13 @@ export function GuideText({ step, children }: GuideTextProps) {
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
     titleRow: { flexDirection: 'row', alignItems: 'flex-start', gap: 12, marginBottom: 12 },
+    // a title that finds no room beside the rest has the line for itself
+    wrapping: { flexWrap: 'wrap' },
+    wholeTitle: { flexBasis: 'auto' },
     title: {
-      flex: 1,
+      flexGrow: 1,
+      flexShrink: 1,
+      flexBasis: 0,
       fontFamily: fontFamily.medium,
       fontSize: 24,
       lineHeight: 29,

@@ -4,6 +4,7 @@ import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from '
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { InertView } from '../../platform/InertView';
+import { ButtonGroup } from '../../ui/ButtonGroup';
 import { CLIPPED } from '../../ui/clipped';
 import { FramedButton } from '../../ui/FramedButton';
 
@@ -28,16 +29,10 @@ export function GetStartedButton({ onPress }: { onPress: () => void }) {
 export function SkipNextButtons({ onSkip, onNext }: { onSkip: () => void; onNext: () => void }) {
   const { t } = useTranslation();
   return (
-    <View style={[styles.row, styles.pair]}>
-      <FramedButton label={t('onboarding.skip')} onPress={onSkip} style={styles.share} testID="skip-button" />
-      <FramedButton
-        variant="brand"
-        label={t('onboarding.next')}
-        onPress={onNext}
-        style={styles.share}
-        testID="next-button"
-      />
-    </View>
+    <ButtonGroup style={styles.row}>
+      <FramedButton label={t('onboarding.skip')} onPress={onSkip} testID="skip-button" />
+      <FramedButton variant="brand" label={t('onboarding.next')} onPress={onNext} testID="next-button" />
+    </ButtonGroup>
   );
 }
 
@@ -81,6 +76,5 @@ export function BackNextButtons({ showBack, onBack, primaryLabel, onPrimary }: B
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignSelf: 'stretch' },
-  pair: { gap: BUTTON_GAP },
   share: { flex: 1 },
 });

@@ -76,6 +76,13 @@ export function CodeEntryTray({
     open.set(withTiming(1, { duration: OPEN_MS, easing: Easing.out(Easing.cubic) }));
   }, [open, isFocused]);
 
+  // Above a keyboard on a small phone there is room for the boxes or for what is wrong with their code.
+  const scroller = useRef<ScrollView>(null);
+  const [room, setRoom] = useState(0);
+  const [hintEnd, setHintEnd] = useState(0);
+  const scrollTo = errorMessage ? Math.max(0, hintEnd - room) : 0;
+  useEffect(() => scroller.current?.scrollTo({ y: scrollTo }), [scrollTo]);
+
   function leave(action: () => void) {
     Keyboard.dismiss();
     open.set(
@@ -104,7 +111,12 @@ export function CodeEntryTray({
         testID="code-entry-tray"
       >
         <TrayHeader title={t('qrPairing.manualTitle')} onClose={() => leave(onClose)} closeTestID="code-entry-close" />
-        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.body}>
+        <ScrollView
+          ref={scroller}
+          onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.height)}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.body}
+        >
           <View>
             <Touchable
               accessibilityLabel={t('qrPairing.manualTitle')}
@@ -142,6 +154,7 @@ export function CodeEntryTray({
           </View>
           <Text
             accessibilityRole={errorMessage ? 'alert' : undefined}
+            onLayout={({ nativeEvent: { layout } }) => setHintEnd(layout.y + layout.height)}
             style={[styles.hint, errorMessage && styles.error]}
           >
             {errorMessage ?? t('qrPairing.codeHint')}

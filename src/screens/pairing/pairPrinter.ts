@@ -71,16 +71,21 @@ async function pair(code: string, session: number, before?: Promise<PairedPrinte
 
 type Serials = Set<string>;
 
-/** Codes of which nobody knows yet whether they have worked, with the printers that the user had before. */
-const undecided = new Map<string, { session: number; had: Serials }>();
+/** The codes of a session of which nobody knows yet whether they have worked, with the printers that the user had before. */
+let undecided = { session: -1, codes: new Map<string, Serials>() };
+
+function undecidedIn(session: number) {
+  if (undecided.session !== session) undecided = { session, codes: new Map() };
+  return undecided.codes;
+}
 
 async function redeem(code: string, session: number): Promise<PairedPrinter> {
-  const earlier = undecided.get(code);
-  const had = earlier?.session === session ? earlier.had : await serialsNow();
+  const codes = undecidedIn(session);
+  const had = codes.get(code) ?? (await serialsNow());
   const startedAt = Date.now();
   const paired = (serial: string): PairedPrinter => {
-    undecided.delete(code);
-    for (const other of undecided.values()) other.had.add(serial);
+    codes.delete(code);
+    for (const other of codes.values()) other.add(serial);
     return { serial, registrationMs: Date.now() - startedAt };
   };
   try {
@@ -91,11 +96,11 @@ async function redeem(code: string, session: number): Promise<PairedPrinter> {
     const isLost = cause === 'GENERIC' && isReplyLost(error);
     // The network's own layers can repeat a lost request, and then the service calls the code used.
     const isDoubtful = isLost || cause === 'CODE_EXPIRED';
-    if (isLost && had) undecided.set(code, { session, had });
+    if (isLost && had) codes.set(code, had);
     const verdict = isDoubtful && had ? await addedSince(had, error) : undefined;
     if (verdict) return paired(verdict);
     const isRefused = cause !== 'GENERIC' && !isDoubtful;
-    if (verdict === null || isRefused) undecided.delete(code);
+    if (verdict === null || isRefused) codes.delete(code);
     throw isLost && verdict === undefined ? new UnansweredError(error) : error;
   }
 }

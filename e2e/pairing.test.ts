@@ -63,9 +63,11 @@ test('types a code: a wrong one says so, the right one whose answer is lost adds
   await page.getByTestId('pairing-success-close').click();
   await page.getByTestId('new-printer-row').waitFor();
   await page.getByTestId('new-printer-row').waitFor({ state: 'detached' });
-  const revealed = page.getByTestId('printer-list-item-BRIO-Ibex');
-  const { top, bottom } = await revealed.evaluate((element) => element.getBoundingClientRect().toJSON());
-  assert.ok(top > 0 && bottom < page.viewportSize()!.height, `revealed from ${top} to ${bottom}`);
+  const boxOf = async (testId: string) => (await page.getByTestId(testId).boundingBox())!;
+  const list = await boxOf('printers-drawer-list');
+  const revealed = await boxOf('printer-list-item-BRIO-Ibex');
+  const fromMiddle = revealed.y + revealed.height / 2 - (list.y + list.height / 2);
+  assert.ok(Math.abs(fromMiddle) < revealed.height, `revealed ${fromMiddle} below the middle of the list`);
 });
 
 test('a link with a code adds the printer at once, in the colours of its edition', async () => {

@@ -10,6 +10,8 @@ export class ListGeometry<Row> {
   /** The place of the row that the keyboard is in, or the mouse has pressed. */
   focused: number | null = null;
   scrolledTo = 0;
+  private isMeasured = false;
+  private awaiting: (() => void) | null = null;
   private headerHeight = 0;
   private readonly placeHeights = new Map<number, number>();
   private readonly rowHeights = new Map<string, number>();
@@ -33,9 +35,18 @@ export class ListGeometry<Row> {
 
   resize(height: number) {
     // a browser says so of a list over which another screen lies
-    if (height === 0) return;
+    this.isMeasured = height > 0;
+    if (!this.isMeasured) return;
     this.height = height;
     this.listeners.notify();
+    this.awaiting?.();
+    this.awaiting = null;
+  }
+
+  /** Runs the latest of these at once, or when it is known how much is seen of the list. */
+  whenMeasured(act: () => void) {
+    if (this.isMeasured) act();
+    else this.awaiting = act;
   }
 
   touch(isTouched: boolean) {

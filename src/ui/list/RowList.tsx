@@ -53,7 +53,8 @@ export function RowList<Row>({
   const scroller = useRef<ScrollView>(null);
   const content = useRef<View>(null);
   useImperativeHandle(ref, () => ({
-    scrollToRow: (index) => scroller.current?.scrollTo({ y: geometry.middleOf(rows, index), animated: true }),
+    scrollToRow: (index) =>
+      geometry.whenMeasured(() => scroller.current?.scrollTo({ y: geometry.middleOf(rows, index), animated: true })),
     scrollToTop: () => {
       geometry.scroll(0);
       scroller.current?.scrollTo({ y: 0, animated: false });

@@ -1,3 +1,4 @@
+import { inTime } from '../lib/inTime';
 import type { SecureItemOptions, SecureStore } from './secureStoreTypes';
 
 // A browser has no secure storage of its own. The nearest it offers: values are encrypted with a key that scripts can
@@ -6,6 +7,8 @@ const DATABASE = 'secure-items';
 const ITEMS = 'items';
 const KEYS = 'keys';
 const KEY_ID = 'aes';
+/** Now and then a browser never answers, until the page is loaded anew. */
+const OPEN_LIMIT_MS = 2000;
 
 interface EncryptedItem {
   iv: Uint8Array<ArrayBuffer>;
@@ -32,11 +35,17 @@ function openDatabase(): Promise<IDBDatabase> {
     request.result.createObjectStore(ITEMS);
     request.result.createObjectStore(KEYS);
   };
-  return settle(request);
+  return inTime(settle(request), OPEN_LIMIT_MS, () => {
+    throw new Error('The database does not open');
+  });
 }
 
 async function openVault(): Promise<Vault> {
   const database = await openDatabase();
+  // the browser ends it when the user clears the site's data
+  database.onclose = () => {
+    vault = null;
+  };
   const key = readKey(database);
   key.catch(() => {
     vault = null; // the next read tries again

@@ -76,7 +76,8 @@ const rowStyles = StyleSheet.create({
 
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
-    layers: { flexGrow: 1, flexShrink: 1, alignItems: 'flex-end', gap: 4 },
+    // a little smaller beside a long state, rather than on a line of their own
+    layers: { flexGrow: 1, flexShrink: 1, flexBasis: 64, alignItems: 'flex-end', gap: 4 },
     line: { flexDirection: 'row', alignItems: 'center', gap: 2 },
     thickness: { flexShrink: 1, fontFamily: fontFamily.regular, fontSize: 14, color: colors.textFaint },
     thicknessOnMedia: { color: MEDIA_MUTED, ...MEDIA_TEXT_SHADOW },

@@ -653,7 +653,7 @@ export const es: TranslationTable = {
     groupInviteDecline: 'Rechazar',
     groupInviteAcceptedToast: 'Te has unido a {{group}}',
     groupInviteDeclinedToast: 'Invitación rechazada',
-    groupInviteClosed: 'Esta invitación ya no está pendiente.',
+    groupInviteClosed: 'Esta invitación ya no es válida.',
     groupInviteError: 'Algo ha fallado. Inténtalo de nuevo.',
   },
   printersSheet: {

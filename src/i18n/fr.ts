@@ -659,7 +659,7 @@ export const fr: TranslationTable = {
     groupInviteDecline: 'Refuser',
     groupInviteAcceptedToast: 'Vous avez rejoint {{group}}',
     groupInviteDeclinedToast: 'Invitation refusée',
-    groupInviteClosed: "Cette invitation n'est plus en attente.",
+    groupInviteClosed: "Cette invitation n'est plus valable.",
     groupInviteError: 'Un problème est survenu. Réessayez.',
   },
   printersSheet: {

@@ -654,7 +654,7 @@ export const it: TranslationTable = {
     groupInviteDecline: 'Rifiuta',
     groupInviteAcceptedToast: 'Ora fai parte di {{group}}',
     groupInviteDeclinedToast: 'Invito rifiutato',
-    groupInviteClosed: 'Questo invito non è più in sospeso.',
+    groupInviteClosed: 'Questo invito non è più valido.',
     groupInviteError: 'Qualcosa è andato storto. Riprova.',
   },
   printersSheet: {

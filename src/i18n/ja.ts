@@ -243,10 +243,10 @@ export const ja: TranslationTable = {
     // Build platform
     buildPlatform: 'プレート',
     platformConfirmedClear: '装着済み',
-    platformPostPrint: '清掃して取り付け直してください',
-    platformRemoveParts: '造形物を外して清掃してください',
+    platformPostPrint: '清掃して再装着',
+    platformRemoveParts: '造形物を外して清掃',
     platformMissing: '未装着',
-    platformNeedsConfirmation: '清掃済みか確認してください',
+    platformNeedsConfirmation: '清掃を確認',
     platformUnknown: '不明',
     confirmPlatformFailed: 'ビルドプレートを確認できませんでした',
     platformCheckTitle: 'ビルドプレートは清掃済みですか？',

@@ -14,7 +14,7 @@ import { reportRpcFailure } from '../realtime/commands/rpcFailure';
 import { usePrinterLink } from '../realtime/commands/usePrinterLink';
 import { normalizeSerial } from '../realtime/services/subjects';
 import { classifyRestFailure, reportRestFailure } from '../session/restFailure';
-import { getSessionGeneration, SessionChangedError } from '../session/sessionGate';
+import { assertSameSession, getSessionGeneration, SessionChangedError } from '../session/sessionGate';
 import { noteVote, submitPrintVote } from '../skyhub/prints';
 import { trackEvent } from '../telemetry/analytics';
 import { AnalyticsEvent } from '../telemetry/analyticsEvents';
@@ -153,7 +153,7 @@ export function useResolvePrintVote(serial: string, jobGuid: string | null | und
         await sendCommand('resolve-vote', link, variable, { signal });
       } catch (error) {
         // it must not become a vote of the next user
-        if (session !== getSessionGeneration()) throw new SessionChangedError();
+        assertSameSession(session);
         natsLog.warn('resolvePrintVote failed — POSTing to skyhub', error);
         await submitPrintVote({ serial, printRunGuid, vote }).then(
           () => reportRpcFailure('resolve-vote', error, natsSerial, 'ok'),

@@ -2,7 +2,7 @@ import type { QueryClient, QueryKey } from '@tanstack/react-query';
 
 import { HttpError } from '../lib/http';
 import { sleep } from '../lib/sleep';
-import { getSessionGeneration, isSameSession, SessionChangedError } from './sessionGate';
+import { assertSameSession, getSessionGeneration } from './sessionGate';
 
 const VERDICT_WAIT_MS = 10_000;
 const VERDICT_PAUSE_MS = 2000;
@@ -18,7 +18,7 @@ export async function askAnew<T>(client: QueryClient, queryKey: QueryKey, within
   void query?.cancel({ silent: true });
   const answer = query?.fetch().catch(() => undefined);
   const said = await Promise.race([answer, sleep(withinMs).then(() => undefined)]);
-  if (!isSameSession(session)) throw new SessionChangedError();
+  assertSameSession(session);
   return said;
 }
 

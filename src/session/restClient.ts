@@ -7,7 +7,7 @@ import { Sentry } from '../telemetry/crashReporting';
 import { recordHttpCall } from '../telemetry/stats';
 import { jwtExpiry } from './jwtExpiry';
 import { beginRequest, restRequestKey } from '../telemetry/requestLog';
-import { getSessionGeneration, isSameSession, isSessionInactive, SessionChangedError } from './sessionGate';
+import { assertSameSession, getSessionGeneration, isSessionInactive, SessionChangedError } from './sessionGate';
 import { loadAccessToken, loadTokens, saveTokens } from './tokenStore';
 
 /** `url` is a path below the REST service's origin. */
@@ -68,7 +68,7 @@ export async function sendRest(request: RestRequest): Promise<HttpReply> {
   const generation = getSessionGeneration();
   const [outcome] = await Promise.allSettled([sendInSession(request, generation)]);
   const isForAnybody = request.allowWithoutSession === true || request.answerOutlivesSession === true;
-  if (!isForAnybody && !isSameSession(generation)) throw new SessionChangedError();
+  if (!isForAnybody) assertSameSession(generation);
   if (outcome.status === 'rejected') throw outcome.reason;
   return outcome.value;
 }
@@ -254,9 +254,7 @@ async function requestRefresh(refreshToken: string, generation: number): Promise
     return reply.data;
   } catch (error) {
     // The verdict on an ended session's token says nothing about the session of now.
-    if (generation !== getSessionGeneration()) {
-      throw new SessionChangedError();
-    }
+    assertSameSession(generation);
     if (error instanceof HttpError) {
       rejections.set(error, describeRefreshRejection(error, refreshToken));
     }

@@ -55,6 +55,10 @@ export function isSameSession(begunIn: number): boolean {
   return begunIn === generation && deviceSession.isCurrent();
 }
 
+export function assertSameSession(begunIn: number): void {
+  if (!isSameSession(begunIn)) throw new SessionChangedError();
+}
+
 export function isSessionInactive(): boolean {
   return current === 'inactive';
 }

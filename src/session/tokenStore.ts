@@ -5,7 +5,7 @@ import { AFTER_FIRST_UNLOCK } from '../platform/secureStore';
 import { secureStorage, storage } from '../platform/storage';
 import { createTabLock } from '../platform/tabLock';
 import { jwtExpiry } from './jwtExpiry';
-import { getSessionGeneration, isSameSession, SessionChangedError } from './sessionGate';
+import { assertSameSession, getSessionGeneration, SessionChangedError } from './sessionGate';
 
 export interface SessionTokens {
   accessToken: string | null;
@@ -167,10 +167,6 @@ function parseTokens(text: string): SessionTokens {
     refreshToken: typeof refreshToken === 'string' ? refreshToken : null,
     expiresAt: typeof expiresAt === 'number' ? expiresAt : jwtExpiry(access),
   };
-}
-
-function assertSameSession(generation: number): void {
-  if (!isSameSession(generation)) throw new SessionChangedError();
 }
 
 async function writeOrKeep(tokens: SessionTokens): Promise<void> {

@@ -5,7 +5,7 @@ import { setHiddenPrinters } from '../../printer/choice/hiddenPrinters';
 import { askAnew, isReplyLost, UnansweredError, verdictOn } from '../../session/askAnew';
 import { queryClient } from '../../session/queryClient';
 import { reportRestFailure } from '../../session/restFailure';
-import { getSessionGeneration, isSameSession, SessionChangedError } from '../../session/sessionGate';
+import { assertSameSession, getSessionGeneration, isSameSession } from '../../session/sessionGate';
 import { GROUPS_KEY } from '../../skyhub/groups';
 import { PRINTERS_KEY, type SkyhubPrinter } from '../../skyhub/printers';
 import { redeemRegistrationCode } from '../../skyhub/registrationCodes';
@@ -53,13 +53,10 @@ export function pairPrinter(code: string): Promise<PairedPrinter> {
 
 async function pair(code: string, session: number, before?: Promise<PairedPrinter>): Promise<PairedPrinter> {
   await Promise.allSettled([before]);
-  const assertSameUser = () => {
-    if (!isSameSession(session)) throw new SessionChangedError();
-  };
   try {
-    assertSameUser();
+    assertSameSession(session);
     const [paired] = await Promise.all([redeem(code, session), sleep(PAIRING_MIN_DURATION_MS)]);
-    assertSameUser();
+    assertSameSession(session);
     await showPrinter(paired.serial);
     return paired;
   } catch (error) {
@@ -91,7 +88,7 @@ async function redeem(code: string, session: number): Promise<PairedPrinter> {
   try {
     return paired(await redeemRegistrationCode(code));
   } catch (error) {
-    if (!isSameSession(session)) throw new SessionChangedError();
+    assertSameSession(session);
     const cause = getPairingErrorCode(error);
     const isLost = cause === 'GENERIC' && isReplyLost(error);
     // The network's own layers can repeat a lost request, and then the service calls the code used.

@@ -613,7 +613,7 @@ export const ja: TranslationTable = {
     emptyFilteredTitle: '該当する通知はありません',
     emptyFilteredMessage: '絞り込みの条件を変えてみてください。',
     emptyNoPrinterTitle: 'プリンターが未選択です',
-    emptyNoPrinterMessage: 'プリンターを選ぶと、その通知が表示されます',
+    emptyNoPrinterMessage: 'プリンターを選ぶと通知が表示されます',
     // Mark all as read
     markAllAsRead: 'すべて既読にする',
     markAllAsReadSuccess: '通知を既読にしました',

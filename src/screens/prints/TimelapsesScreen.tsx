@@ -1,27 +1,50 @@
 import { useContext, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useTranslation } from '../../i18n/useTranslation';
+import { useCurrentPrinterCtx } from '../../printer/choice/CurrentPrinter';
 import { PrinterModelContext } from '../../printer/model/PrinterModelProvider';
+import { EmptyState } from '../../ui/EmptyState';
+import { FailedState } from '../../ui/FailedState';
 import { FramedButton } from '../../ui/FramedButton';
+import { Icon } from '../../ui/Icon';
 import { LoadingOverlay } from '../../ui/LoadingOverlay';
 import { PageFrame } from '../../ui/page/PageFrame';
 import { ProgressiveBlur } from '../../ui/ProgressiveBlur';
 import { countFilters, createTimelapseFilters, resetFilters, type TimelapseFilters } from './timelapseFilters';
 import { TimelapseList } from './TimelapseList';
 
-/** The films that the current printer has made of its prints. Opened by a link, it waits for the printers. */
+/** The films that the current printer has made of its prints. */
 export function TimelapsesScreen() {
+  return useContext(PrinterModelContext) ? <Timelapses /> : <WithoutPrinter />;
+}
+
+/** A link opens the screen before the printers are known, and also when there is none. */
+function WithoutPrinter() {
+  const { t } = useTranslation();
+  const { currentPrinter, isLoading, storageLoading, error, refetch } = useCurrentPrinterCtx();
+  const isPending = isLoading || storageLoading || currentPrinter !== undefined;
+  return (
+    <PageFrame title={t('timelapses.title')} backTestID="timelapses-back-button">
+      {isPending ? (
+        <LoadingOverlay />
+      ) : (
+        <View style={styles.centre}>
+          {error ? (
+            <FailedState onRetry={() => void refetch()} name="timelapses" />
+          ) : (
+            <EmptyState icon={Icon.Printer} title={t('printersSheet.noPrintersFound')} />
+          )}
+        </View>
+      )}
+    </PageFrame>
+  );
+}
+
+function Timelapses() {
   const { t } = useTranslation();
   const [filters] = useState(createTimelapseFilters);
-  if (!useContext(PrinterModelContext)) {
-    return (
-      <PageFrame title={t('timelapses.title')}>
-        <LoadingOverlay />
-      </PageFrame>
-    );
-  }
   return (
     <PageFrame
       title={t('timelapses.title')}
@@ -50,4 +73,7 @@ function ResetButton({ filters }: { filters: TimelapseFilters }) {
   );
 }
 
-const styles = StyleSheet.create({ fade: { position: 'absolute', left: 0, right: 0, bottom: 0, height: 94 } });
+const styles = StyleSheet.create({
+  centre: { flex: 1, justifyContent: 'center' },
+  fade: { position: 'absolute', left: 0, right: 0, bottom: 0, height: 94 },
+});

@@ -1,8 +1,9 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
-import { DEMO_SIGN_IN } from '../localcloud/demoData';
+import type { Page } from 'playwright-core';
+import { DEMO_SIGN_IN, SERIALS } from '../localcloud/demoData';
 import { startApp, type AppUnderTest } from './harness';
-import { signIn } from './steps';
+import { seeStatus, signIn } from './steps';
 
 let app: AppUnderTest;
 before(async () => {
@@ -28,6 +29,50 @@ test('the drawer takes the keyboard with it, and gives it back', async () => {
   await page.locator(':focus [data-testid=printers-drawer]').waitFor();
   await page.getByTestId('drawer-close').press('Enter');
   await page.locator('[data-testid=printer-name]:focus').waitFor();
+});
+
+const seeFocus = (page: Page, testId: string) => page.locator(`[data-testid=${testId}]:focus`).waitFor();
+const seeHeading = (page: Page, title: string) => page.locator('h1:focus', { hasText: title }).waitFor();
+
+test('after a refused password the next one can be typed at once', async () => {
+  const { page } = await app.openPage();
+  await signIn(page, { username: DEMO_SIGN_IN.username, password: 'wrong' });
+  await page.getByTestId('login-error').waitFor();
+  await seeFocus(page, 'password-input');
+});
+
+test('who commands a print by keyboard keeps his place', async () => {
+  const { page } = await app.openPage(`/printer?serial=${SERIALS.cielo}`);
+  await signIn(page);
+  await page.getByTestId('printer-controls-pause').press('Enter');
+  await page.getByTestId('confirmation-confirm').press('Enter');
+  await seeFocus(page, 'printer-controls-resume');
+  await page.keyboard.press('Enter');
+  await seeFocus(page, 'printer-controls-pause');
+  await page.getByTestId('printer-controls-abort').press('Enter');
+  await page.getByTestId('confirmation-confirm').press('Enter');
+  // the buttons go with the print; what stands there now has the next key
+  await seeStatus(page, 'Aborted');
+  await page.getByTestId('print-info-card').waitFor({ state: 'detached' });
+  await page.locator('[data-testid=printer-page] :focus').waitFor();
+});
+
+test('a new screen is read from its heading, which names the page, and the way back leads to the row', async () => {
+  const { page } = await app.openPage();
+  const seeTitle = (title: string) => page.waitForFunction((expected) => document.title === expected, title);
+  await signIn(page);
+  await seeFocus(page, 'printer-name');
+  await page.getByTestId('account-button').press('Enter');
+  await seeHeading(page, 'Account');
+  await page.getByTestId('profile-appearance-row').press('Enter');
+  await seeHeading(page, 'Appearance');
+  await seeTitle('Appearance');
+  await page.goBack();
+  await seeFocus(page, 'profile-appearance-row');
+
+  await page.getByTestId('profile-language-row').click();
+  await page.getByText('Deutsch', { exact: true }).click();
+  await seeTitle('Konto');
 });
 
 test('the page says in which language it is written', async () => {

@@ -17,6 +17,7 @@ import { setSignOutSteps } from '../session/session';
 import { Sentry } from '../telemetry/crashReporting';
 import { finishJourneys } from '../telemetry/screenLoad';
 import { LoadingOverlay } from '../ui/LoadingOverlay';
+import { ScreenPlace } from '../ui/page/ScreenPlace';
 import { useThemeColors } from '../ui/theme/themeStore';
 import { useToast } from '../ui/toast/toast';
 import { AppProviders } from './AppProviders';
@@ -63,11 +64,16 @@ function RootContent({ state }: { state: RootState }) {
       <AuthenticatedRoot user={user} logOut={root.logOut} refreshUser={root.refreshUser} newAccount={newAccount} />
     );
   }
-  if (state.boot === 'onboarding') return <Welcome isRevisited={state.welcomeSeen} />;
   return (
-    <SafeAreaView style={styles.fill}>
-      <SignedOutContent state={state} />
-    </SafeAreaView>
+    <ScreenPlace isInFront>
+      {state.boot === 'onboarding' ? (
+        <Welcome isRevisited={state.welcomeSeen} />
+      ) : (
+        <SafeAreaView style={styles.fill}>
+          <SignedOutContent state={state} />
+        </SafeAreaView>
+      )}
+    </ScreenPlace>
   );
 }
 

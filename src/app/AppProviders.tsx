@@ -8,6 +8,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { TextsProvider } from '../i18n/useTranslation';
+import { holdFocusInPlace } from '../platform/screenFocus';
 import { useTouchWatch } from '../platform/watchTouches';
 import { onAppStateChange, queryClient } from '../session/queryClient';
 import { trackScreenView } from '../telemetry/analytics';
@@ -34,6 +35,8 @@ export function AppProviders({ children }: { children: ReactNode }) {
     const subscription = AppState.addEventListener('change', onAppStateChange);
     return () => subscription.remove();
   }, []);
+
+  useEffect(holdFocusInPlace, []);
 
   const touchWatch = useTouchWatch(taps);
   return (

@@ -5,6 +5,7 @@ import { InertView } from '../platform/InertView';
 import { AppOnboardingGuide } from '../screens/onboarding/AppOnboardingGuide';
 import { SignedInContext, type SignedIn } from '../session/SignedIn';
 import { SentryFeedback } from '../ui/feedback/SentryFeedback';
+import { ScreenPlace } from '../ui/page/ScreenPlace';
 import { Dispensable } from './Dispensable';
 import { drainPendingDeepLink } from './links/deepLinks';
 import { ErrorBoundary } from './navigation/ErrorBoundary';
@@ -32,13 +33,17 @@ export function AuthenticatedRoot({ user, logOut, refreshUser, newAccount }: Aut
       <InertView inert={guide.isShown === true} style={styles.fill}>
         <ErrorBoundary name="PrintersStack">
           <SentryFeedback>
-            <PrintersStackScreen />
+            <ScreenPlace isInFront={guide.isShown === false}>
+              <PrintersStackScreen />
+            </ScreenPlace>
           </SentryFeedback>
         </ErrorBoundary>
       </InertView>
       {guide.isShown && (
         <Dispensable name="AppOnboardingGuide" onFailure={guide.giveUp}>
-          <AppOnboardingGuide onClose={guide.close} />
+          <ScreenPlace isInFront>
+            <AppOnboardingGuide onClose={guide.close} />
+          </ScreenPlace>
         </Dispensable>
       )}
       {guide.isShown === false && <UpdatePrompt />}

@@ -19,6 +19,8 @@ export function ActionPairRow({ children }: { children: ReactNode }) {
 interface ActionPairButtonProps {
   onPress: () => void;
   disabled?: boolean;
+  /** At work on a press: it takes no other one, and keeps the focus. */
+  busy?: boolean;
   /** Needed when the content is only an icon. */
   accessibilityLabel?: string;
   /** Announced only: the content shows the selection. */
@@ -30,6 +32,7 @@ interface ActionPairButtonProps {
 export function ActionPairButton({
   onPress,
   disabled = false,
+  busy = false,
   accessibilityLabel,
   accessibilitySelected,
   testID,
@@ -41,10 +44,11 @@ export function ActionPairButton({
     <Touchable
       accessibilityLabel={accessibilityLabel}
       aria-selected={accessibilitySelected}
-      disabled={disabled}
+      aria-busy={busy}
+      disabled={disabled || busy}
       onPress={onPress}
       pressedOpacity={0.8}
-      style={[styles.button, corners, disabled && styles.disabled]}
+      style={[styles.button, corners, (disabled || busy) && styles.disabled]}
       testID={testID}
     >
       {children}

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from 'react';
+import { type Ref, useImperativeHandle, useLayoutEffect, useRef } from 'react';
 import { StyleSheet, Text, type TextProps } from 'react-native';
 
 import { fitText } from '../platform/fitText';
@@ -12,6 +12,7 @@ const MAX_FONT_SCALE = 1.3;
 const CAN_WRAP = /[ \u3040-\u30ff\u4e00-\u9fff]/;
 
 interface FittedTextProps extends Omit<TextProps, 'numberOfLines' | 'maxFontSizeMultiplier'> {
+  ref?: Ref<Text>;
   /** How many lines the control can hold. A single word is never broken into two; Japanese and Chinese have no blanks. */
   lines?: number;
   maxFontSizeMultiplier?: number;
@@ -21,6 +22,7 @@ interface FittedTextProps extends Omit<TextProps, 'numberOfLines' | 'maxFontSize
 
 /** A text in a control that cannot grow. It becomes a little smaller before it is cut; a large font shrinks first. */
 export function FittedText({
+  ref,
   children,
   lines = 1,
   minimumScale = MINIMUM_SCALE,
@@ -29,6 +31,7 @@ export function FittedText({
   ...props
 }: FittedTextProps) {
   const text = useRef<Text>(null);
+  useImperativeHandle(ref, () => text.current!);
   const fontScale = Math.max(1, fontScaleUpTo(maxFontSizeMultiplier));
   const minimumFontScale = minimumScale / fontScale;
   useLayoutEffect(() => (text.current ? fitText(text.current, minimumFontScale) : undefined));

@@ -1,4 +1,4 @@
-import { useId, type ReactNode } from 'react';
+import { useId, type ReactNode, type Ref } from 'react';
 import {
   Platform,
   Pressable,
@@ -17,6 +17,7 @@ import { useIsOutdated } from './RestingArea';
 import { taps } from './taps';
 
 export interface TouchableProps extends Omit<PressableProps, 'style' | 'children' | 'hitSlop' | 'onPress'> {
+  ref?: Ref<View>;
   children?: ReactNode;
   onPress?: () => void;
   style?: StyleProp<ViewStyle>;
@@ -67,7 +68,8 @@ export function Touchable({
 /**
  * Browsers know no selected buttons and radios, only pressed and checked ones. They take the focus from a disabled
  * button: one that is busy with the user's press only ignores others. And react-native-web presses buttons alone with
- * the space bar, which people use for switches, checkboxes and radios too.
+ * the space bar, which people use for switches, checkboxes and radios too, and leaves links to a browser that does not
+ * know them as such.
  */
 function propsForBrowser(
   role: PressableProps['accessibilityRole'],
@@ -77,7 +79,10 @@ function propsForBrowser(
   return {
     'aria-selected': undefined,
     ...(role === 'button' && { 'aria-pressed': selected }),
-    ...(role !== 'button' && press && !disabled && onKeys({ ' ': () => press() })),
+    ...(role !== 'button' &&
+      press &&
+      !disabled &&
+      onKeys({ ' ': () => press(), ...(role === 'link' && { Enter: () => press() }) })),
     ...(isBusy && { disabled: false, onPress: undefined }),
   };
 }

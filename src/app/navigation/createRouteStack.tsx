@@ -1,6 +1,8 @@
+import { useIsFocused } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import type { ComponentType } from 'react';
+import { type ComponentType, type ReactNode, use } from 'react';
 
+import { IsScreenInFront, ScreenPlace } from '../../ui/page/ScreenPlace';
 import { ErrorBoundary } from './ErrorBoundary';
 import type { Routes } from './route';
 
@@ -18,10 +20,20 @@ export function createRouteStack(routes: Routes): ComponentType {
     return (
       <Stack.Navigator
         screenOptions={{ headerShown: false }}
-        screenLayout={({ children, route }) => <ErrorBoundary name={route.name}>{children}</ErrorBoundary>}
+        screenLayout={({ children, route }) => (
+          <RoutePlace>
+            <ErrorBoundary name={route.name}>{children}</ErrorBoundary>
+          </RoutePlace>
+        )}
       >
         {screens}
       </Stack.Navigator>
     );
   };
+}
+
+function RoutePlace({ children }: { children: ReactNode }) {
+  const isFocused = useIsFocused();
+  const isNavigatorInFront = use(IsScreenInFront);
+  return <ScreenPlace isInFront={isNavigatorInFront && isFocused}>{children}</ScreenPlace>;
 }

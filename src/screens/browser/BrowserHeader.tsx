@@ -1,10 +1,11 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, type Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { FittedText } from '../../ui/FittedText';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { topGap } from '../../ui/page/pageMeasures';
+import { useScreenHeading } from '../../ui/page/useScreenHeading';
 import { RoundIconButton } from '../../ui/RoundIconButton';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
@@ -18,10 +19,11 @@ export function BrowserHeader({ title }: { title: string }) {
   const { text } = useThemeColors();
   const styles = useThemedStyles(createStyles);
   const goBack = useGoBack();
+  const heading = useScreenHeading<Text>(title);
   return (
     <View style={[styles.header, { paddingTop: topGap(top), paddingLeft: left, paddingRight: right }]}>
       <View style={styles.bar}>
-        <FittedText accessibilityRole="header" style={styles.title} testID="internal-browser-title">
+        <FittedText ref={heading} accessibilityRole="header" style={styles.title} testID="internal-browser-title">
           {title}
         </FittedText>
         <View style={styles.close}>

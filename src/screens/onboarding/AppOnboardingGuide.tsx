@@ -7,6 +7,7 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { moveFocus } from '../../platform/moveFocus';
 import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { CLIPPED } from '../../ui/clipped';
+import { useScreenHeading } from '../../ui/page/useScreenHeading';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { useHardwareBack } from '../../ui/useHardwareBack';
 import { GraphicStrip } from './GraphicStrip';
@@ -49,6 +50,7 @@ export function AppOnboardingGuide({ onClose, onBackFromStart }: AppOnboardingGu
   const cellWidth = isSideways ? size.width / 2 : size.width;
   const cellHeight = isSideways ? size.height : heightAbove;
 
+  useScreenHeading(t(GUIDE_STEPS[step]!.titleKey));
   const root = useRef<View>(null);
   useEffect(() => (root.current ? moveFocus(root.current) : undefined), []);
 

@@ -10,6 +10,7 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { CLIPPED } from '../../ui/clipped';
 import { GradientScrim } from '../../ui/GradientScrim';
+import { useScreenHeading } from '../../ui/page/useScreenHeading';
 import { useHardwareBack } from '../../ui/useHardwareBack';
 import { HeroPictures } from './HeroPictures';
 import { HeroVideo } from './HeroVideo';
@@ -40,6 +41,8 @@ export function OnboardingScreen({ onComplete, onBack }: OnboardingScreenProps) 
   const { top } = useSafeAreaInsets();
   const pager = usePager({ pageCount: WELCOME_PAGES.length, timing: TURN });
   const { page, lastPage, goTo } = pager;
+  const { title1, title2 } = WELCOME_PAGES[page]!;
+  useScreenHeading(`${t(title1)} ${t(title2)}`);
   const videos = useStandsStill() ? [] : ONBOARDING_VIDEO_URLS;
   const progress = useSharedValue(0);
 

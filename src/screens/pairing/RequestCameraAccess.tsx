@@ -3,6 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
+import { useScreenHeading } from '../../ui/page/useScreenHeading';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
@@ -21,10 +22,12 @@ export function RequestCameraAccess({ requestPermission, onEnterCode, onClose }:
   const insets = useSafeAreaInsets();
   const colors = useThemeColors();
   const styles = useThemedStyles(createStyles);
+  const title = t('qrPairing.cameraPermissionTitle');
+  const heading = useScreenHeading<Text>(title);
   return (
     <View style={styles.screen} testID="camera-permission">
-      <Text accessibilityRole="header" style={styles.title}>
-        {t('qrPairing.cameraPermissionTitle')}
+      <Text ref={heading} accessibilityRole="header" style={styles.title}>
+        {title}
       </Text>
       <Text style={styles.body}>{t('qrPairing.cameraPermissionBody')}</Text>
       <Touchable

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { RoundIconButton } from '../../ui/RoundIconButton';
+import { useScreenHeading } from '../../ui/page/useScreenHeading';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
 
@@ -16,10 +17,11 @@ interface TrayHeaderProps {
 export function TrayHeader({ title, onClose, closeTestID }: TrayHeaderProps) {
   const { t } = useTranslation();
   const { icon, text } = useThemeColors();
+  const heading = useScreenHeading<Text>(title);
   return (
     <View style={styles.header}>
       <View style={styles.balance} />
-      <Text accessibilityRole="header" style={[styles.title, { color: text }]}>
+      <Text ref={heading} accessibilityRole="header" style={[styles.title, { color: text }]}>
         {title}
       </Text>
       <RoundIconButton

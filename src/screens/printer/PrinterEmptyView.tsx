@@ -9,6 +9,7 @@ import { logout } from '../../session/session';
 import { GradientScrim } from '../../ui/GradientScrim';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';
+import { useScreenHeading } from '../../ui/page/useScreenHeading';
 import { getThemeColors, type ThemeColors, withAlpha } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
@@ -32,6 +33,8 @@ export function PrinterEmptyView() {
   const insets = useSafeAreaInsets();
   const colors = useThemeColors();
   const styles = useThemedStyles(createStyles);
+  const welcome = t('printerView.welcome');
+  const heading = useScreenHeading<Text>(welcome);
   const hasVideo = !useStandsStill() && WELCOME_VIDEO_URL !== '';
 
   return (
@@ -45,8 +48,8 @@ export function PrinterEmptyView() {
         contentContainerStyle={[styles.content, { paddingTop: insets.top + 16, paddingBottom: insets.bottom + 36 }]}
       >
         <View style={styles.header}>
-          <Text accessibilityRole="header" style={styles.welcome}>
-            {t('printerView.welcome')}
+          <Text ref={heading} accessibilityRole="header" style={styles.welcome}>
+            {welcome}
           </Text>
           <Touchable
             accessibilityLabel={t('tabs.profile')}

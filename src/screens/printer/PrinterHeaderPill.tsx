@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { PrinterAvatar } from '../../printer/PrinterAvatar';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
+import { useScreenHeading } from '../../ui/page/useScreenHeading';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius } from '../../ui/theme/tokens';
@@ -36,13 +37,14 @@ export function PrinterHeaderPill({
 }: PrinterHeaderPillProps) {
   const { t } = useTranslation();
   const account = t('tabs.profile');
+  const heading = useScreenHeading<View>(label.name);
   const colors = useThemeColors();
   const styles = useThemedStyles(createStyles);
   const { isNarrow } = useFormFactor();
   const hitSlop = isNarrow ? NARROW_HIT_SLOP : HIT_SLOP;
   return (
     <View style={[styles.pill, isNarrow && styles.narrowPill]}>
-      <Touchable disabled={!onPress} onPress={onPress} style={styles.printer} testID="printer-name">
+      <Touchable ref={heading} disabled={!onPress} onPress={onPress} style={styles.printer} testID="printer-name">
         <PrinterAvatar state={label.state} thumbnailUri={thumbnailUri} progressPct={progressPct} name={label.name} />
         <PrinterLabel {...label} />
       </Touchable>

@@ -40,6 +40,7 @@ export function PrinterLabel({ name, modelName, age = null, ...status }: Printer
             <StatusDot color={color} />
           </View>
           <FittedText
+            accessibilityLiveRegion="polite"
             maxFontSizeMultiplier={MAX_FONT_SCALE}
             lines={2}
             // the bar also holds its buttons, and half a state could be taken for another one

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { LINE_MAX_FONT_SCALE } from '../../ui/largeFont';
+import { useScreenHeading } from '../../ui/page/useScreenHeading';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
@@ -10,8 +11,10 @@ import { SvgVelmarinLogo } from './SvgVelmarinLogo';
 export function AuthTitle({ label }: { label: string }) {
   const colors = useThemeColors();
   const styles = useThemedStyles(createStyles);
+  const title = `${label} Velmarin`;
+  const heading = useScreenHeading<View>(title);
   return (
-    <View accessible accessibilityRole="header" accessibilityLabel={`${label} Velmarin`} style={styles.row}>
+    <View ref={heading} accessible accessibilityRole="header" accessibilityLabel={title} style={styles.row}>
       <Text maxFontSizeMultiplier={LINE_MAX_FONT_SCALE} style={styles.label}>
         {label}
       </Text>

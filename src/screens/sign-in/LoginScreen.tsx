@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
@@ -27,6 +27,11 @@ export function LoginScreen({ onLogin, onForgotPassword, onRegister, onBack }: L
   const [password, setPassword] = useState('');
   const [failure, setFailure] = useState<ReturnType<typeof loginFailureKey> | null>(null);
   const [isSubmitting, setIsSubmitting] = useState(false);
+  const isRefused = failure === 'login.failed' && !isSubmitting;
+  // as soon as it can be edited again
+  useEffect(() => {
+    if (isRefused) passwordInput.current?.focus();
+  }, [isRefused]);
   const isFilled = identifier.trim() !== '' && password !== '';
 
   function handleLogin() {

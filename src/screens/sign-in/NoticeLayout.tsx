@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { PAGE_COLUMN } from '../../ui/page/pageMeasures';
+import { useScreenHeading } from '../../ui/page/useScreenHeading';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
@@ -20,12 +21,13 @@ interface NoticeLayoutProps {
 export function NoticeLayout({ heading, headingTestID, message, children, footer }: NoticeLayoutProps) {
   const colors = useThemeColors();
   const styles = useThemedStyles(createStyles);
+  const title = useScreenHeading<Text>(heading);
   return (
     <View style={styles.column}>
       <View style={styles.logo}>
         <SvgVelmarinLogo width={174} height={32} color={colors.text} />
       </View>
-      <Text accessibilityRole="header" style={styles.heading} testID={headingTestID}>
+      <Text ref={title} accessibilityRole="header" style={styles.heading} testID={headingTestID}>
         {heading}
       </Text>
       {message && <Text style={styles.message}>{message}</Text>}

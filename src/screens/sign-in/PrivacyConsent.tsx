@@ -1,9 +1,10 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { Platform, StyleSheet, Text, View } from 'react-native';
 
 import { PRIVACY_POLICY_URL } from '../../config';
 import { markedRuns } from '../../i18n/markedRuns';
 import { useTranslation } from '../../i18n/useTranslation';
 import { openExternalUrl } from '../../platform/openExternalUrl';
+import { onKeys } from '../../ui/onKeys';
 import { Checkbox } from '../../ui/Checkbox';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
@@ -14,6 +15,10 @@ interface PrivacyConsentProps {
   onChange: (isGiven: boolean) => void;
   disabled: boolean;
 }
+
+const openPolicy = () => void openExternalUrl(PRIVACY_POLICY_URL);
+// no browser presses a text by itself
+const KEYS = Platform.OS === 'web' && onKeys({ Enter: openPolicy });
 
 export function PrivacyConsent({ isGiven, onChange, disabled }: PrivacyConsentProps) {
   const { t } = useTranslation();
@@ -38,8 +43,9 @@ export function PrivacyConsent({ isGiven, onChange, disabled }: PrivacyConsentPr
             <Text
               key={text}
               accessibilityRole="link"
-              onPress={() => void openExternalUrl(PRIVACY_POLICY_URL)}
-              style={{ color: colors.accent }}
+              onPress={openPolicy}
+              {...KEYS}
+              style={[styles.link, { color: colors.accent }]}
               testID="register-privacy-link"
             >
               {text}
@@ -55,5 +61,6 @@ export function PrivacyConsent({ isGiven, onChange, disabled }: PrivacyConsentPr
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 12 },
+  link: { textDecorationLine: 'underline' },
   text: { flex: 1, fontFamily: fontFamily.regular, fontSize: 14, lineHeight: 21 },
 });

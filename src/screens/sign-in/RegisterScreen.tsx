@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, type TextInput, type TextInputProps, View } from 'react-native';
+import { Platform, StyleSheet, type TextInput, type TextInputProps, View } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import {
@@ -45,7 +45,12 @@ const FIELDS = [
   {
     field: 'username',
     placeholder: 'register.usernamePlaceholder',
-    input: { ...PLAIN_TEXT, autoComplete: 'username-new', textContentType: 'username' },
+    input: {
+      ...PLAIN_TEXT,
+      // no browser knows the other one
+      autoComplete: Platform.OS === 'web' ? 'username' : 'username-new',
+      textContentType: 'username',
+    },
   },
   {
     field: 'password',

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, type Text, View } from 'react-native';
 
 import { FittedText } from '../FittedText';
 import { LINE_MAX_FONT_SCALE } from '../largeFont';
@@ -7,10 +7,11 @@ import type { ThemeColors } from '../theme/colors';
 import { useThemedStyles } from '../theme/themeStore';
 import { fontFamily } from '../theme/tokens';
 import { PAGE_COLUMN, PAGE_SIDE_PADDING } from './pageMeasures';
+import { useScreenHeading } from './useScreenHeading';
 
 export interface ListHeaderProps {
   title: string;
-  /** Stands before the title. */
+  /** Stands before the title. Without it the list is only a part of a screen. */
   back?: ReactNode;
   /** Stand at the end of the title's line. */
   actions?: ReactNode;
@@ -23,12 +24,18 @@ export interface ListHeaderProps {
 /** Stands still above a list that scrolls. */
 export function ListHeader({ title, back, actions, children, topPad = 0 }: ListHeaderProps) {
   const styles = useThemedStyles(createStyles);
+  const heading = useScreenHeading<Text>(back ? title : '');
   return (
     <View style={[styles.header, { paddingTop: topPad }]}>
       <View style={styles.column}>
         <View style={styles.titleRow}>
           {back}
-          <FittedText accessibilityRole="header" maxFontSizeMultiplier={LINE_MAX_FONT_SCALE} style={styles.title}>
+          <FittedText
+            ref={heading}
+            accessibilityRole="header"
+            maxFontSizeMultiplier={LINE_MAX_FONT_SCALE}
+            style={styles.title}
+          >
             {title}
           </FittedText>
           {actions}

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View, type ViewProps } from 'react-native';
+import { StyleSheet, type Text, View, type ViewProps } from 'react-native';
 import Animated, { type AnimatedProps } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -12,6 +12,7 @@ import { fontFamily } from '../theme/tokens';
 import { useGoBack } from '../useGoBack';
 import { BlurHeader, HEADER_BAR_HEIGHT } from './BlurHeader';
 import { PAGE_SIDE_PADDING } from './pageMeasures';
+import { useScreenHeading } from './useScreenHeading';
 
 const BUTTON_SIZE = 48;
 
@@ -29,6 +30,7 @@ export function PageHeader({ title, titleStyle, actions, backTestID = 'page-back
   const { left, right } = useSafeAreaInsets();
   const { text } = useThemeColors();
   const goBack = useGoBack();
+  const heading = useScreenHeading<Text>(title);
   const sides = { paddingLeft: left + PAGE_SIDE_PADDING, paddingRight: right + PAGE_SIDE_PADDING };
   return (
     <BlurHeader>
@@ -40,7 +42,7 @@ export function PageHeader({ title, titleStyle, actions, backTestID = 'page-back
           testID={backTestID}
         />
         <Animated.View pointerEvents="none" style={[styles.middle, titleStyle]}>
-          <FittedText accessibilityRole="header" lines={2} style={[styles.title, { color: text }]}>
+          <FittedText ref={heading} accessibilityRole="header" lines={2} style={[styles.title, { color: text }]}>
             {title}
           </FittedText>
         </Animated.View>

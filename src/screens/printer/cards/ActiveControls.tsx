@@ -38,40 +38,39 @@ export function ActiveControls({
   const pause = t('printerView.pauseJob');
   const resume = t('printerView.resumePrint');
 
+  const isPaused = state === 'paused';
   return (
     <ActionPairRow>
-      {state === 'paused' ? (
-        <ActionPairButton
-          key="resume"
-          accessibilityLabel={resume}
-          disabled={disabled || resumePending}
-          onPress={onResumePress}
-          testID="printer-controls-resume"
-        >
-          <View style={styles.icon}>
-            {resumePending ? (
-              <ActivityIndicator size="small" color={colors.positive} style={styles.spinner} />
-            ) : (
-              <Play {...resumeLook} />
-            )}
-          </View>
-          <Text style={[styles.label, { color: colors.positive }]}>{resume}</Text>
-        </ActionPairButton>
-      ) : (
-        <ActionPairButton
-          key="pause"
-          accessibilityLabel={pause}
-          disabled={disabled || pausePending || state === 'preprint' || isChanging}
-          onPress={onPausePress}
-          testID="printer-controls-pause"
-        >
-          <VelmarinIcon name={Icon.Pause} size={16} color={colors.text} />
-          <Text style={[styles.label, { color: colors.text }]}>{pause}</Text>
-        </ActionPairButton>
-      )}
+      {/* One button, so that it keeps the focus when the printer has paused or gone on. */}
+      <ActionPairButton
+        accessibilityLabel={isPaused ? resume : pause}
+        busy={isChanging || (isPaused ? resumePending : pausePending)}
+        disabled={disabled || state === 'preprint'}
+        onPress={isPaused ? onResumePress : onPausePress}
+        testID={isPaused ? 'printer-controls-resume' : 'printer-controls-pause'}
+      >
+        {isPaused ? (
+          <>
+            <View style={styles.icon}>
+              {resumePending ? (
+                <ActivityIndicator size="small" color={colors.positive} style={styles.spinner} />
+              ) : (
+                <Play {...resumeLook} />
+              )}
+            </View>
+            <Text style={[styles.label, { color: colors.positive }]}>{resume}</Text>
+          </>
+        ) : (
+          <>
+            <VelmarinIcon name={Icon.Pause} size={16} color={colors.text} />
+            <Text style={[styles.label, { color: colors.text }]}>{pause}</Text>
+          </>
+        )}
+      </ActionPairButton>
       <ActionPairButton
         accessibilityLabel={abort}
-        disabled={disabled || abortPending || isChanging}
+        busy={isChanging || abortPending}
+        disabled={disabled}
         onPress={onAbortPress}
         testID="printer-controls-abort"
       >

@@ -57,6 +57,13 @@ export function MainTabsView({ serial, place }: { serial: string; place: HomePla
   return (
     <Pager
       drawer={pagerDrawer}
+      header={
+        <PrinterAppBar
+          onAccountPress={openProfile}
+          onTimelapsesPress={openTimelapses}
+          onPrinterNamePress={openDrawer}
+        />
+      }
       index={index}
       onDragStart={() => setEditing(false)}
       onIndexChange={setIndex}
@@ -80,7 +87,6 @@ export function MainTabsView({ serial, place }: { serial: string; place: HomePla
       testID="printer-view-screen"
     >
       <HomeLight drawer={drawer} />
-      <PrinterAppBar onAccountPress={openProfile} onTimelapsesPress={openTimelapses} onPrinterNamePress={openDrawer} />
       {PANES.length > 1 && <MainTabBar index={index} isVisible={!editing} onSelect={setIndex} tabs={tabs} />}
     </Pager>
   );

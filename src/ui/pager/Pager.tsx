@@ -45,6 +45,8 @@ interface PagerProps {
   /** Whose content the panes show: with another one they start anew. */
   subject: string;
   onDragStart?: () => void;
+  /** Floats over the upper end of the panes, and is read before them. */
+  header?: ReactNode;
   /** Floats over the panes. */
   children?: ReactNode;
   testID?: string;
@@ -58,6 +60,7 @@ export function Pager({
   drawer,
   subject,
   onDragStart = nothing,
+  header,
   children,
   testID,
 }: PagerProps) {
@@ -105,6 +108,7 @@ export function Pager({
         >
           <Animated.View style={[styles.content, contentStyle]}>
             <BesideDrawer drawer={drawer}>
+              {header}
               <Animated.View style={[styles.row, { width: panes.length * paneWidth }, rowStyle]}>
                 {panes.map(({ key, render }, place) => (
                   <InertView key={key} inert={place !== index} style={{ width: paneWidth }}>

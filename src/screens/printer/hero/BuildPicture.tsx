@@ -2,7 +2,6 @@ import { memo, useState } from 'react';
 import { type ImageSourcePropType, type LayoutChangeEvent, StyleSheet } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 
-import { useTranslation } from '../../../i18n/useTranslation';
 import { heroZoom } from './heroZoom';
 import { PictureNotes } from './PictureNotes';
 import { PrintRevealViewport } from './PrintRevealViewport';
@@ -18,7 +17,6 @@ interface BuildPictureProps {
   cardWidth: number;
   cardHeight: number;
   expandProgress: SharedValue<number>;
-  isExpanded: boolean;
   onToggle: (() => void) | null;
 }
 
@@ -32,10 +30,8 @@ export const BuildPicture = memo(function BuildPicture({
   cardWidth,
   cardHeight,
   expandProgress,
-  isExpanded,
   onToggle,
 }: BuildPictureProps) {
-  const { t } = useTranslation();
   const [box, setBox] = useState({ width: 0, height: 0 });
   const [aspect, setAspect] = useState(1);
   const { scale, shiftY } = heroZoom({ ...box, y: top }, { width: cardWidth, height: cardHeight }, aspect);
@@ -43,7 +39,6 @@ export const BuildPicture = memo(function BuildPicture({
     const progress = expandProgress.get();
     return { transform: [{ translateY: progress * shiftY }, { scale: 1 + progress * (scale - 1) }] };
   }, [expandProgress, scale, shiftY]);
-  const label = isExpanded ? t('printerView.minimizeBuildView') : t('printerView.expandBuildView');
 
   return (
     <Animated.View
@@ -56,7 +51,6 @@ export const BuildPicture = memo(function BuildPicture({
         isOffline={isOffline}
         onAspect={setAspect}
         onPress={onToggle ?? undefined}
-        accessibilityLabel={onToggle ? label : undefined}
       />
       <PictureNotes figuresAge={age} takenAt={picture.takenAt} />
     </Animated.View>

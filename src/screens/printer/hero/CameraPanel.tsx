@@ -64,7 +64,7 @@ export function CameraPanel({
   return (
     <Animated.View style={[styles.panel, size]} testID="camera-panel">
       {live.state === 'streaming' && (
-        <LivePicture isShown={isShown} isExpanded={isExpanded} onToggle={onToggle}>
+        <LivePicture isShown={isShown} onToggle={onToggle}>
           <LiveVideo stream={live.stream} onFirstFrame={markFirstFrame} />
         </LivePicture>
       )}
@@ -94,13 +94,12 @@ export function CameraPanel({
 
 interface LivePictureProps {
   isShown: boolean;
-  isExpanded: boolean;
   onToggle: () => void;
   children: ReactNode;
 }
 
-/** Two taps expand it, and bring it back. */
-function LivePicture({ isShown, isExpanded, onToggle, children }: LivePictureProps) {
+/** Two taps expand it, and bring it back. For who cannot tap twice, the button beside the times does the same. */
+function LivePicture({ isShown, onToggle, children }: LivePictureProps) {
   const { t } = useTranslation();
   const doubleTap = Gesture.Tap()
     .numberOfTaps(2)
@@ -109,18 +108,16 @@ function LivePicture({ isShown, isExpanded, onToggle, children }: LivePicturePro
       'worklet';
       scheduleOnRN(onToggle);
     });
-  const button = {
-    // no key of a browser taps twice: there the button beside the times does the same
+  const picture = {
+    // a browser would let the keyboard stop here
     accessible: Platform.OS !== 'web',
-    accessibilityRole: Platform.OS === 'web' ? 'image' : 'button',
-    accessibilityLabel: t(isExpanded ? 'printerView.minimizeCamera' : 'printerView.expandCamera'),
-    accessibilityActions: [{ name: 'activate' }],
-    onAccessibilityAction: onToggle,
+    accessibilityRole: 'image',
+    accessibilityLabel: t('printerView.liveCamTab'),
     testID: 'live-video',
   } as const;
   return (
     <GestureDetector gesture={doubleTap}>
-      <View style={StyleSheet.absoluteFill} {...(isShown && button)}>
+      <View style={StyleSheet.absoluteFill} {...(isShown && picture)}>
         {children}
       </View>
     </GestureDetector>

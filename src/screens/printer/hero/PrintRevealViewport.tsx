@@ -5,6 +5,7 @@ import { type ImageSourcePropType, StyleSheet, Text, View } from 'react-native';
 import { useTranslation } from '../../../i18n/useTranslation';
 import { CachedImage } from '../../../media/CachedImage';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
+import { POINTER_ONLY } from '../../../ui/pointerOnly';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { fontFamily } from '../../../ui/theme/tokens';
 import { Touchable } from '../../../ui/Touchable';
@@ -24,22 +25,15 @@ interface PrintRevealViewportProps {
   /** Tells the shown picture's width by its height. */
   onAspect: (aspect: number) => void;
   onPress?: () => void;
-  accessibilityLabel?: string;
 }
 
-export function PrintRevealViewport({
-  picture,
-  standIn,
-  isOffline,
-  onAspect,
-  onPress,
-  accessibilityLabel,
-}: PrintRevealViewportProps) {
+export function PrintRevealViewport({ picture, standIn, isOffline, onAspect, onPress }: PrintRevealViewportProps) {
   const { scheme } = useThemeColors();
   return (
     <Touchable
-      accessibilityLabel={accessibilityLabel}
-      accessibilityRole={onPress ? 'button' : 'none'}
+      {...POINTER_ONLY} // beside it stands a button that does the same
+      aria-hidden={undefined}
+      accessibilityRole="none"
       disabled={!onPress}
       onPress={onPress}
       pressedOpacity={0.9}
@@ -47,7 +41,12 @@ export function PrintRevealViewport({
       testID="hero-picture"
     >
       {isOffline ? (
-        <Image source={OFFLINE_ILLUSTRATIONS[scheme]} contentFit="contain" style={StyleSheet.absoluteFill} />
+        <Image
+          accessibilityLabel=""
+          source={OFFLINE_ILLUSTRATIONS[scheme]}
+          contentFit="contain"
+          style={StyleSheet.absoluteFill}
+        />
       ) : (
         <Picture picture={picture} standIn={standIn} onAspect={onAspect} />
       )}
@@ -59,7 +58,9 @@ function Picture({ picture, standIn, onAspect }: Pick<PrintRevealViewportProps, 
   const [brokenUri, setBrokenUri] = useState<string | null>(null);
   const { state, uri } = picture;
   if (state === 'none') {
-    return standIn && <Image source={standIn} contentFit="contain" style={StyleSheet.absoluteFill} />;
+    return (
+      standIn && <Image accessibilityLabel="" source={standIn} contentFit="contain" style={StyleSheet.absoluteFill} />
+    );
   }
   return (
     <>

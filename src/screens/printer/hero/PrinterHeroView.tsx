@@ -106,6 +106,22 @@ export function PrinterHeroView({
       style={styles.card}
       testID="printer-hero"
     >
+      <Animated.View
+        onLayout={({ nativeEvent }: LayoutChangeEvent) => setTabsHeight(nativeEvent.layout.height)}
+        pointerEvents={isExpanded ? 'none' : 'box-none'}
+        style={[styles.tabs, tabsStyle]}
+      >
+        <HeroTabs
+          tab={tab}
+          onChange={(next) => {
+            onExpandedChange(false);
+            setSwitched(true);
+            onTabChange(next);
+          }}
+          camera={cameraState}
+          unavailable={cameraUnavailable}
+        />
+      </Animated.View>
       {isOnCamera ? (
         <Animated.View key="camera" entering={ENTERING}>
           <CameraPanel
@@ -148,22 +164,6 @@ export function PrinterHeroView({
           </View>
         </Animated.View>
       )}
-      <Animated.View
-        onLayout={({ nativeEvent }: LayoutChangeEvent) => setTabsHeight(nativeEvent.layout.height)}
-        pointerEvents={isExpanded ? 'none' : 'box-none'}
-        style={[styles.tabs, tabsStyle]}
-      >
-        <HeroTabs
-          tab={tab}
-          onChange={(next) => {
-            onExpandedChange(false);
-            setSwitched(true);
-            onTabChange(next);
-          }}
-          camera={cameraState}
-          unavailable={cameraUnavailable}
-        />
-      </Animated.View>
       {isExpanded && (
         <MinimizeButton
           label={t(isOnCamera ? 'printerView.minimizeCamera' : 'printerView.minimizeBuildView')}
@@ -210,7 +210,9 @@ const createStyles = (colors: ThemeColors) =>
       borderRadius: cornerRadius.xl,
       overflow: 'hidden',
     },
+    // read before the picture over which it lies
     tabs: {
+      zIndex: 1,
       position: 'absolute',
       top: 0,
       left: 0,
@@ -219,6 +221,7 @@ const createStyles = (colors: ThemeColors) =>
       paddingHorizontal: TABS_PADDING,
     },
     minimize: {
+      zIndex: 1,
       position: 'absolute',
       top: 15,
       right: 15,

@@ -97,7 +97,6 @@ export function TimelinePanel({
           cardWidth={expandedSize.width}
           cardHeight={expandedSize.height}
           expandProgress={expandProgress}
-          isExpanded={isExpanded}
           onToggle={onToggle}
         />
       </Animated.View>

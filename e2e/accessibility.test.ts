@@ -1,8 +1,10 @@
 import assert from 'node:assert/strict';
-import { after, before, test } from 'node:test';
+import { after, before, describe, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { DEMO_SIGN_IN, SERIALS } from '../localcloud/demoData';
+import { findBarriers } from './axe';
 import { startApp, type AppUnderTest } from './harness';
+import { SCREENS, type Screen } from './screens';
 import { seeStatus, signIn } from './steps';
 
 let app: AppUnderTest;
@@ -78,4 +80,31 @@ test('a new screen is read from its heading, which names the page, and the way b
 test('the page says in which language it is written', async () => {
   const { page } = await app.openPage('/', { locale: 'de-DE' });
   await page.locator('html[lang=de]').waitFor();
+});
+
+describe('nothing on a screen is hidden from ear, keyboard or weak eyes', { concurrency: 4 }, () => {
+  let apps: AppUnderTest[];
+  before(async () => {
+    apps = await Promise.all([1, 2].map(() => startApp({ pace: { tickMs: 0, speed: 0 } })));
+  });
+  after(() => Promise.all(apps.map((each) => each.stop())));
+
+  async function expectNoBarrier({ path, device, open, states }: Screen) {
+    // states change the printer that the other screens show
+    const [still, changing] = apps as [AppUnderTest, AppUnderTest];
+    const shown = states ? changing : still;
+    const { page } = await shown.openPage(path, { reducedMotion: 'reduce', ...device });
+    await open(page);
+    const barriers: Record<string, string[]> = {};
+    for (const [state, set] of Object.entries(states ?? { '': () => {} })) {
+      await set(shown);
+      const found = await findBarriers(page);
+      if (found.length > 0) barriers[state] = found;
+    }
+    await page.context().close();
+    assert.deepEqual(barriers, {});
+  }
+
+  const longestFirst = SCREENS.toSorted((one, other) => Number(Boolean(other.states)) - Number(Boolean(one.states)));
+  for (const screen of longestFirst) test(screen.name, () => expectNoBarrier(screen));
 });

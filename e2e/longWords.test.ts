@@ -5,8 +5,7 @@ import { SERIALS } from '../localcloud/demoData';
 import { findCutTexts } from './cutTexts';
 import { startApp, type AppUnderTest } from './harness';
 import { SCREENS, type Screen } from './screens';
-import { settle } from './steps';
-import { seeStatus, signIn } from './steps';
+import { seeStatus, settle, signIn } from './steps';
 
 /** Marks the texts of the made-up language; no name and no number has it. */
 const MARK = 'ō';

@@ -18,8 +18,12 @@ interface CachedImageProps extends ImageProps {
   pending?: boolean;
 }
 
-/** Shows any picture; a remote one from the device's copy, which is made first. */
-export function CachedImage({ source, loader, loaderColor, pending = false, ...imageProps }: CachedImageProps) {
+/**
+ * Shows any picture; a remote one from the device's copy, which is made first. Without a label of its own it is
+ * decorative: texts beside it say what there is to know.
+ */
+export function CachedImage({ source, loader, loaderColor, pending = false, ...props }: CachedImageProps) {
+  const imageProps = { accessibilityLabel: '', ...props };
   const uri = uriOf(source);
   const remoteUrl = uri !== null && isRemoteUrl(uri) ? uri : null;
   const { media, uri: localUri, hasFailed } = useStagedMedia(remoteUrl);

@@ -34,7 +34,14 @@ export function NatsAssetImage({
   const { uri, isLoading, isError } = useStagedNatsAsset(reference, kind);
   if (uri) {
     return (
-      <Image source={{ uri }} recyclingKey={reference.name} style={style} contentFit={contentFit} testID={testID} />
+      <Image
+        accessibilityLabel=""
+        source={{ uri }}
+        recyclingKey={reference.name}
+        style={style}
+        contentFit={contentFit}
+        testID={testID}
+      />
     );
   }
   if (isError && standIn) return standIn;

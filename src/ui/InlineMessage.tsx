@@ -3,7 +3,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Icon, type IconGlyph, VelmarinIcon } from './Icon';
 import { InlineMessageActions, type InlineMessageAction } from './InlineMessageActions';
 import { inlineMessageColors, type InlineMessageType } from './inlineMessageColors';
-import { LINE_MAX_FONT_SCALE } from './largeFont';
 import { useThemeColors } from './theme/themeStore';
 import { cornerRadius, fontFamily } from './theme/tokens';
 
@@ -30,12 +29,7 @@ export function InlineMessage({ type, title, message, actions, icon, testID }: I
     <View style={[styles.card, { backgroundColor: surface, borderColor: border }]} testID={testID}>
       <View style={styles.titleRow}>
         <VelmarinIcon name={icon ?? DEFAULT_ICONS[type]} size={16} color={foreground} />
-        <Text
-          accessibilityRole="header"
-          // in capitals its longest words fill the line of a small phone
-          maxFontSizeMultiplier={LINE_MAX_FONT_SCALE}
-          style={[styles.title, { color: foreground }]}
-        >
+        <Text accessibilityRole="header" style={[styles.title, { color: foreground }]}>
           {title}
         </Text>
       </View>

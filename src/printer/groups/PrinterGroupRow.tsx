@@ -4,7 +4,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import { formatInt } from '../../i18n/format';
 import { Checkbox } from '../../ui/Checkbox';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
-import { lineLimit } from '../../ui/largeFont';
 import { createSettingsRowStyles } from '../../ui/settings/settingsRowStyles';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
@@ -62,7 +61,7 @@ export function PrinterGroupRow({
           style={styles.header}
           testID={`${testIDPrefix}-group-${group.id}`}
         >
-          <Text numberOfLines={lineLimit(1)} style={[rowStyles.label, styles.name]}>
+          <Text numberOfLines={1} style={[rowStyles.label, styles.name]}>
             {group.name}
           </Text>
           <VelmarinIcon name={Icon.Printer} size={16} color={iconMuted} />

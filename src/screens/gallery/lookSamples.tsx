@@ -110,9 +110,9 @@ export function ProgressSamples() {
   return (
     <>
       {[0, 35, 100].map((progress) => (
-        <ProgressBar key={progress} progress={progress} />
+        <ProgressBar key={progress} label="Progress" progress={progress} />
       ))}
-      <ProgressBar progress={60} color={colors.warning} />
+      <ProgressBar label="Progress" progress={60} color={colors.warning} />
       <Row>
         {([colors.positiveStrong, colors.warning, colors.danger, colors.textSecondary] as const).map((color) => (
           <StatusDot key={color} color={color} />

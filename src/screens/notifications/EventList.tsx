@@ -119,6 +119,7 @@ interface MoreEventsProps {
 
 /** A page may hold little that is listed: further ones follow until a screen is full of new rows, or the list has ended. */
 function MoreEvents({ printer, page, isWanted }: MoreEventsProps) {
+  const { t } = useTranslation();
   const { textSecondary } = useThemeColors();
   const { mutate: load, isPending, isError } = useMoreEvents(printer);
   useEffect(() => {
@@ -129,7 +130,12 @@ function MoreEvents({ printer, page, isWanted }: MoreEventsProps) {
       {isError ? (
         <LoadFailure onRetry={() => load(page)} testID="notifications-more-failed" />
       ) : (
-        <ActivityIndicator animating={isPending} color={textSecondary} size="small" />
+        <ActivityIndicator
+          accessibilityLabel={t('printerView.loading')}
+          animating={isPending}
+          color={textSecondary}
+          size="small"
+        />
       )}
     </View>
   );

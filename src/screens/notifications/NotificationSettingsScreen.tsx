@@ -74,7 +74,12 @@ export function NotificationSettingsScreen() {
             name="notification-settings"
           />
         ) : (
-          <ActivityIndicator color={accent} size="large" testID="notification-settings-loading" />
+          <ActivityIndicator
+            accessibilityLabel={t('printerView.loading')}
+            color={accent}
+            size="large"
+            testID="notification-settings-loading"
+          />
         )}
       </PageContent>
     </PageFrame>

@@ -12,6 +12,7 @@ import { PAGE_COLUMN, PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
+import { POINTER_ONLY } from '../../ui/pointerOnly';
 import { Touchable } from '../../ui/Touchable';
 import { useKeyboardHeight } from '../../ui/useKeyboardHeight';
 import { CODE_LEN, TRAY_RADIUS } from './pairingConstants';
@@ -119,11 +120,10 @@ export function CodeEntryTray({
         >
           <View>
             <Touchable
-              accessibilityLabel={t('qrPairing.manualTitle')}
+              {...POINTER_ONLY} // keyboard and screen reader have the field itself
               onPress={() => input.current?.focus()}
               pressedOpacity={1}
               style={styles.boxes}
-              tabIndex={-1}
             >
               {Array.from({ length: CODE_LEN }, (_, index) => (
                 <View

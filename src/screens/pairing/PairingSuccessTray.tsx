@@ -130,7 +130,9 @@ function PrinterArt({ machineTypeId, background }: { machineTypeId: string | und
   if (drawing) {
     return <PrinterTypeIllustration model={drawing} layers={UNCONFIRMED_LAYERS} background={background} neutral />;
   }
-  return typeInfo ? <Image source={typeInfo.heroImage} contentFit="contain" style={StyleSheet.absoluteFill} /> : null;
+  return typeInfo ? (
+    <Image accessibilityLabel="" source={typeInfo.heroImage} contentFit="contain" style={StyleSheet.absoluteFill} />
+  ) : null;
 }
 
 const createStyles = (colors: ThemeColors) =>

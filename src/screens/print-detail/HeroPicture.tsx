@@ -44,6 +44,7 @@ export function HeroPicture({ medium, contentFit, onPress, onSettled, testID }: 
     >
       {uri !== null && (
         <Image
+          accessibilityLabel=""
           source={{ uri }}
           contentFit={contentFit}
           onLoad={() => onSettled?.(uri, true)}

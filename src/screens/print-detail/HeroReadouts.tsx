@@ -2,9 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { formatInt } from '../../i18n/format';
 import { useTranslation } from '../../i18n/useTranslation';
-import { useAge, useClock } from '../../platform/clock';
 import { HeroCounter, MEDIA_FG, MEDIA_MUTED, MEDIA_TEXT_SHADOW } from '../../printer/HeroCounter';
-import { formatTimeAgo } from '../../printer/printerTexts';
 import { FittedText } from '../../ui/FittedText';
 import { GradientScrim } from '../../ui/GradientScrim';
 import { ProgressBar } from '../../ui/ProgressBar';
@@ -14,30 +12,25 @@ import { fontFamily } from '../../ui/theme/tokens';
 import { counterTime } from './counterTime';
 import type { PrintDetailData } from './printDetailData';
 
-/** A remaining time is rounded to whole minutes. */
-const STEP_MS = 30_000;
-
 interface HeroReadoutsProps {
   data: PrintDetailData;
   hasCoarseRemainingTime?: boolean;
-  /** When the figures were told; null while they are those of now. */
-  toldAt: Date | null;
+  /** How old the figures are; null while they are those of now. */
+  age: string | null;
   /** They lie over a photo or a film. */
   onMedia: boolean;
 }
 
 /** Time, layer and outcome of the print, along the lower edge of its pictures. */
-export function HeroReadouts({ data, hasCoarseRemainingTime, toldAt, onMedia }: HeroReadoutsProps) {
+export function HeroReadouts({ data, hasCoarseRemainingTime, age, onMedia }: HeroReadoutsProps) {
   const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
-  const age = useAge(toldAt);
-  const ageMs = useClock((now) => (toldAt ? Math.floor((now - toldAt.getTime()) / STEP_MS) * STEP_MS : 0));
-  const { hours, mins } = counterTime(data, hasCoarseRemainingTime, ageMs);
+  const { hours, mins } = counterTime(data, hasCoarseRemainingTime);
   const { label, value } = useReadout(data);
   return (
     <View pointerEvents="none" style={styles.block}>
       {onMedia && <GradientScrim colors={['rgba(0,0,0,0)', 'rgba(0,0,0,0.75)']} style={styles.scrim} />}
-      {data.state === 'printing' && <ProgressBar progress={data.progress} />}
+      {data.state === 'printing' && <ProgressBar label={`${label} ${value}`} progress={data.progress} />}
       <View style={styles.row}>
         <HeroCounter value={hours} unit={t('jobDetail.unitHours')} onMedia={onMedia} />
         <HeroCounter value={mins} unit={t('jobDetail.unitMinutes')} onMedia={onMedia} />
@@ -48,9 +41,9 @@ export function HeroReadouts({ data, hasCoarseRemainingTime, toldAt, onMedia }: 
             </FittedText>
           )}
           {value && <FittedText style={[styles.value, onMedia && styles.valueOnMedia]}>{value}</FittedText>}
-          {age !== null && (
+          {age && (
             <FittedText lines={2} style={[styles.age, onMedia && styles.labelOnMedia]} testID="print-detail-age">
-              {t('printerView.lastUpdated', { timeAgo: formatTimeAgo(age, t) })}
+              {t('printerView.lastUpdated', { timeAgo: age })}
             </FittedText>
           )}
         </View>
@@ -86,9 +79,8 @@ const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
     block: { position: 'absolute', left: 0, right: 0, bottom: 0, gap: 10, padding: 16 },
     scrim: { position: 'absolute', left: 0, right: 0, bottom: 0, height: 102 },
-    row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: 8 },
-    // what a date needs at least
-    texts: { flexGrow: 1, flexShrink: 1, flexBasis: 64, alignItems: 'flex-end' },
+    row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8 },
+    texts: { flex: 1, alignItems: 'flex-end' },
     label: {
       fontFamily: fontFamily.regular,
       fontSize: 14,

@@ -9,6 +9,7 @@ import { usePrinterAliases } from '../../printer/choice/printerAliases';
 import { printerLabel, usePrinters } from '../../printer/choice/printersQuery';
 import { skyhubSuccessVote } from '../../printer/model/normalizeSkyhub';
 import { restPrinterLoadContext } from '../../printer/printerLoadContext';
+import { formatTimeAgo } from '../../printer/printerTexts';
 import { mediaPhase } from '../../printer/useRealtimeScreenLoad';
 import { useGroups } from '../../skyhub/groups';
 import { isRunOver, PRINTS_KEY, usePrint } from '../../skyhub/prints';
@@ -45,7 +46,7 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
   const { data: printers } = usePrinters();
   const aliases = usePrinterAliases();
   // A print that goes on is asked for more often than every minute: older figures are not those of now.
-  const isOld = Boolean(useAge(run && !isRunOver(run) ? dataUpdatedAt : null));
+  const age = useAge(run && !isRunOver(run) ? dataUpdatedAt : null);
 
   useScreenLoad('print_detail', {
     active: isFocused,
@@ -95,7 +96,7 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
               transport: 'skyhub',
             }}
             hasCoarseRemainingTime={printerType?.hasCoarseRemainingTime}
-            toldAt={isOld ? new Date(dataUpdatedAt) : null}
+            age={age ? formatTimeAgo(age, t) : null}
             onRetry={refetch}
           />
         )

@@ -63,17 +63,16 @@ function UpdateProgress({ currentVersion, update }: FirmwareCardViewProps & { up
   const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
   const { targetVersion, progressPct } = update;
+  const label = targetVersion
+    ? t('printerView.firmwareUpdatingTo', { version: targetVersion })
+    : t('printerView.firmwareUpdating');
   return (
     <Card title={t('printerView.firmwareTitle')} version={currentVersion}>
       <View style={styles.progress}>
-        <Text style={styles.updating}>
-          {targetVersion
-            ? t('printerView.firmwareUpdatingTo', { version: targetVersion })
-            : t('printerView.firmwareUpdating')}
-        </Text>
+        <Text style={styles.updating}>{label}</Text>
         <Text style={styles.percent}>{formatPercent(progressPct)}</Text>
       </View>
-      <ProgressBar progress={progressPct} />
+      <ProgressBar label={label} progress={progressPct} />
     </Card>
   );
 }

@@ -75,7 +75,12 @@ export function ManagePrintersScreen() {
       <PageContent>
         {/* without a network the groups may stay unknown; the printers can be shown and hidden all the same */}
         {printers.isPending || groups.isLoading ? (
-          <ActivityIndicator color={accent} size="large" testID="manage-printers-loading" />
+          <ActivityIndicator
+            accessibilityLabel={t('printerView.loading')}
+            color={accent}
+            size="large"
+            testID="manage-printers-loading"
+          />
         ) : printers.isLoadingError ? (
           <FailedState
             isRetrying={printers.isFetching}

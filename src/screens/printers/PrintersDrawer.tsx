@@ -137,7 +137,11 @@ const DrawerContent = memo(function DrawerContent({ drawer, onSelect }: Printers
           isNothingFound={printers.length > 0 && sections.length === 0 && !isSearching}
         />
       ) : (
-        <ActivityIndicator color={colors.textMuted} style={styles.loading} />
+        <ActivityIndicator
+          accessibilityLabel={t('printerView.loading')}
+          color={colors.textMuted}
+          style={styles.loading}
+        />
       )}
       <DrawerFoot onClose={close} />
       {listReady && (

@@ -165,7 +165,7 @@ function StatusLine({ modelName, ...props }: StatusLineProps) {
   if (isLoadingStatus && !status) {
     return (
       <View style={styles.statusLine}>
-        <Spinner size={STATUS_DOT_SIZE} color={colors.textSecondary} />
+        <Spinner accessibilityLabel={t('printerView.loading')} size={STATUS_DOT_SIZE} color={colors.textSecondary} />
         <Text style={styles.model}>{modelName}</Text>
       </View>
     );

@@ -122,7 +122,7 @@ function Tab({ tab: { icon, label, useCount = countNothing }, isSelected, ...tou
     >
       <VelmarinIcon name={icon} size={ICON_SIZE} color={colors.icon} />
       {count > 0 && (
-        <View style={styles.badge} testID={`${touchable.testID}-badge`}>
+        <View aria-hidden style={styles.badge} testID={`${touchable.testID}-badge`}>
           <Text allowFontScaling={false} style={styles.count}>
             {count > 9 ? '9+' : count}
           </Text>

@@ -47,6 +47,8 @@ export function TankCardView({ variant, tankTypeName, targetTempC, onPress, pend
   const color = cardTextColor(colors, look.text);
   const said = variant !== 'loading' && tankText(variant, tankTypeName, t);
   const question = t('printerView.tankConfirmMixer');
+  const temperature =
+    look.line === null && targetTempC != null && `${formatDecimal(targetTempC, 1)} ${t('units.celsius')}`;
 
   return (
     <StatusCardShell
@@ -54,7 +56,9 @@ export function TankCardView({ variant, tankTypeName, targetTempC, onPress, pend
       demand={look.demand}
       onPress={onPress}
       pending={pending}
-      accessibilityLabel={[t('printerView.tank'), said !== question && said, question].filter(Boolean).join(', ')}
+      accessibilityLabel={[t('printerView.tank'), said !== question && said, temperature, question]
+        .filter(Boolean)
+        .join(', ')}
       testID="confirm-tank-mixer"
     >
       <Text

@@ -48,7 +48,7 @@ export function AppIconGroup() {
             onPress={() => pick(variant)}
             testID={`appearance-icon-${variant}`}
           >
-            <Image source={PICTURES[variant]} style={styles.picture} />
+            <Image accessibilityLabel="" source={PICTURES[variant]} style={styles.picture} />
           </ColourwayOption>
         )}
       />

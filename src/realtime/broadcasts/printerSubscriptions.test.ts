@@ -97,9 +97,11 @@ describe('with a broker', () => {
 
     move('connected', connection);
     expect(store.getState().connectionState).toBe('connecting');
+    const caughtUp = until(store, ({ isCaughtUp }) => isCaughtUp);
     const retained = await until(store, ({ status, favoriteJobGuids }) => status !== null && favoriteJobGuids !== null);
     expect(retained).toMatchObject({ connectionState: 'connected', favoriteJobGuids: [], jobs: null });
     expect(stateOf(retained)).toBe(State.PAUSED);
+    expect(stateOf(await caughtUp)).toBe(State.PAUSED);
 
     await publishState(State.PRINTING);
     await until(store, (state) => stateOf(state) === State.PRINTING);
@@ -107,6 +109,7 @@ describe('with a broker', () => {
     move('unavailable', null);
     expect(store.getState()).toMatchObject({
       connectionState: 'unavailable',
+      isCaughtUp: false,
       status: { userFacingState: State.PRINTING },
     });
   });

@@ -2,10 +2,10 @@ import { timestampFromMs } from '@bufbuild/protobuf/wkt';
 import { createNavigationContainerRef, NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { notifyManager } from '@tanstack/react-query';
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, renderHook, screen } from '@testing-library/react-native';
 import { Text } from 'react-native';
 
-import { resetPrintTransitions } from '../../printer/commands/printTransitions';
+import { beginPrintTransition, resetPrintTransitions } from '../../printer/commands/printTransitions';
 import {
   makeJob,
   makePhysicalStatus,
@@ -15,8 +15,9 @@ import {
   makeQueueItem,
   makeStatus,
 } from '../../printer/model/makers';
+import { normalizeSuggestedPrintFromNats } from '../../printer/model/normalizeNatsPrints';
 import { PrinterModelProvider } from '../../printer/model/PrinterModelProvider';
-import { resetPendingRemovals } from '../../prints/pendingRemovals';
+import { removalScope, resetPendingRemovals, useWithoutPendingRemovals } from '../../prints/pendingRemovals';
 import { BuildPlatformState } from '../../protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
 import { Status_UserFacingState } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
 import type { NatsDataState } from '../../realtime/broadcasts/dataStore';
@@ -204,6 +205,19 @@ describe('a job that stands in the queue twice', () => {
   });
 });
 
+test('a job can be started only over a link, and is not busy with the start of another one', async () => {
+  const isDisabled = () => screen.getByTestId('print-detail-start-job').props.accessibilityState?.disabled === true;
+  await open(queued);
+  expect(isDisabled()).toBe(false);
+  mockPrinter.link.isConnected = false;
+  await hear({});
+  expect(isDisabled()).toBe(true);
+
+  const other = normalizeSuggestedPrintFromNats(makeJob({ guid: 'other' }));
+  await act(async () => void beginPrintTransition(printer.serial, 'starting', other));
+  expect(isBusy('print-detail-start-job')).toBe(false);
+});
+
 test('a refused deletion is said, and the print stays', async () => {
   const navigation = await open({ ...queued, printHistory: [makePrint()] }, { printGuid: 'print-1' });
   await press('print-delete-job');
@@ -212,4 +226,7 @@ test('a refused deletion is said, and the print stays', async () => {
   await settle(500);
   expect(screen.getByText('Failed to delete print')).toBeOnTheScreen();
   expect(navigation.getCurrentRoute()?.name).toBe('PrintDetail');
+  const rows = [{ key: 'print-1' }];
+  const list = await renderHook(() => useWithoutPendingRemovals(removalScope('history', printer.serial), rows));
+  expect(list.result.current).toEqual(rows);
 });

@@ -293,3 +293,26 @@ test('a press on a print of the history is about that print, and turns its favou
     { name: 'requestDeletePrintFromHistory', jobGuid: 'b', printGuid: 'run-b' },
   ]);
 });
+
+test('what the printer refuses has not happened: no favourite, and nothing added', async () => {
+  await show({ printQueue: [], favoriteJobGuids: [], printHistory: [makePrint({ guid: 'run', jobGuid: 'a' })] });
+  await pressId('prints-segment-history');
+  await pressText('Job a');
+  for (const _press of ['first', 'second']) {
+    await pressId('print-action-favorite');
+    await answer('BAD_PARAMETERS');
+  }
+  await pressId('print-action-add-to-queue');
+  await pressId('confirmation-confirm');
+  await answer('BAD_PARAMETERS');
+  expect(told()).toEqual(['requestFavoriteJob a', 'requestFavoriteJob a', 'requestAddJobToQueue a']);
+  expect(screen.getByText('Failed to add to queue')).toBeOnTheScreen();
+});
+
+test('of a job that waits twice, the copy is started that was pressed', async () => {
+  await show({ printQueue: [makeQueueItem('a'), makeQueueItem('a', undefined, 'copy')] });
+  await press(screen.getAllByText('Job a')[1]!);
+  await pressId('print-action-start');
+  expect(told()).toEqual(['requestStartJobFromQueue copy']);
+  await answer();
+});

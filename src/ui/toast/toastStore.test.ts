@@ -41,6 +41,13 @@ describe('toast list', () => {
     expect(toasts.newest()).toBeUndefined();
   });
 
+  it('keeps for whoever sees the screen next only what stays until it is taken away', () => {
+    toasts.showToast({ message: 'stays', duration: 0 });
+    toasts.showToast({ message: 'Could not remove his printer' });
+    toasts.dropPassing();
+    expect(toasts.newest()?.message).toBe('stays');
+  });
+
   it('tells the owner about a dismissal by the user only, and once', () => {
     const onDismiss = jest.fn();
     const hidden = toasts.showToast({ message: 'a', onDismiss });

@@ -18,8 +18,8 @@ const ROLES = ['button', 'link', 'radio', 'checkbox', 'switch', 'tab'];
 const CONTROLS = ROLES.map((role) => `[role=${role}]:not([aria-disabled=true])`).join();
 /** What the app asks for by itself. */
 const BY_ITSELF = /check-and-fix|push-tokens|take_photo|photoondemand/;
-/** Of these, one press sends one. Who presses another button twice says the same again, or takes it back. */
-const NEVER_TWICE = /start|add|duplicate|remove|delete|pause|resume|abort|update/;
+/** Switches: who presses one twice takes it back. Of all the rest, a double tap sends one. */
+const SWITCHES = /favorite|settings|user-profile/;
 /** Behind a press on another control, these wait for a second decision. */
 const ANSWERS = /confirmation|platform-check|-edit-/;
 /** Longer than anything rests. */
@@ -119,7 +119,7 @@ function isRight(home: Sight, [first, second]: [Sight, Sight], done: string[]): 
   if (!first.place.startsWith(second.place)) return false;
   // a printer that does not start the entry of its queue is asked to start the job
   const kinds = new Set(done.map((request) => /start|favorite/.exec(request)?.[0] ?? request.split(' ')[0]));
-  const once = done.filter((request) => NEVER_TWICE.test(request));
+  const once = done.filter((request) => !SWITCHES.test(request));
   return kinds.size <= 1 && new Set(once).size === once.length;
 }
 

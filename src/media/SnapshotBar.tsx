@@ -104,6 +104,7 @@ export function SnapshotBar({
         </InertView>
       </Animated.View>
       <Touchable
+        once
         accessibilityLabel={t(isCaptured ? 'jobDetail.shareSnapshot' : 'printerView.takeSnapshot')}
         aria-busy={isCapturing || (isCaptured && sharing)}
         disabled={isCapturing || (isCaptured && sharing)}

@@ -30,6 +30,8 @@ export interface PrintCardAction {
   onPress: () => void;
   disabled?: boolean;
   danger?: boolean;
+  /** A further press takes it back. */
+  isToggle?: boolean;
 }
 
 export interface PrintCardProps extends PrintPictures, PrintMetaProps {
@@ -185,11 +187,12 @@ function ActionList({ actions }: { actions: readonly PrintCardAction[] }) {
   const styles = useThemedStyles(createStyles);
   return (
     <View style={styles.actions}>
-      {actions.map(({ key, label, renderIcon, onPress, disabled, danger }, index) => {
+      {actions.map(({ key, label, renderIcon, onPress, disabled, danger, isToggle }, index) => {
         const color = disabled ? colors.textMuted : danger ? colors.dangerText : colors.text;
         return (
           <Touchable
             key={key}
+            once={!isToggle}
             disabled={disabled}
             onPress={onPress}
             style={[

@@ -21,6 +21,8 @@ interface FramedButtonProps {
   /** Shows a spinner in place of the content and takes no presses. */
   loading?: boolean;
   onPress?: () => void;
+  /** False for a button whose every tap counts. */
+  once?: boolean;
   style?: StyleProp<ViewStyle>;
   testID?: string;
 }
@@ -35,6 +37,7 @@ export function FramedButton({
   disabled = false,
   loading = false,
   onPress,
+  once = true,
   style,
   testID,
 }: FramedButtonProps) {
@@ -58,6 +61,7 @@ export function FramedButton({
 
   return (
     <Touchable
+      once={once}
       accessibilityLabel={label}
       aria-busy={loading}
       disabled={disabled || loading}

@@ -45,6 +45,7 @@ function ActionButton({
   const isStacked = useIsStacked();
   return (
     <Touchable
+      once
       accessibilityLabel={label}
       disabled={disabled}
       hitSlop={isStacked ? undefined : HIT_SLOP}

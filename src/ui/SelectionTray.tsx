@@ -77,6 +77,7 @@ export function SelectionTray({
           otherLabels={[labels.selectAll, labels.deselectAll]}
           disabled={!shown}
           onPress={onToggleAll}
+          once={false}
           testID={testID && `${testID}-select-all`}
         />
         <FramedButton

@@ -23,6 +23,8 @@ export interface TouchableProps extends Omit<PressableProps, 'style' | 'children
   style?: StyleProp<ViewStyle>;
   /** Opacity while pressed; 1 for a control that answers in another way. */
   pressedOpacity?: number;
+  /** It does something that the second tap of a double tap must not do again, such as sending a command. */
+  once?: boolean;
   /** How far outside its edges a touch still counts. */
   hitSlop?: Insets;
 }
@@ -37,6 +39,7 @@ export function Touchable({
   onPress,
   style,
   pressedOpacity = 0.7,
+  once = false,
   hitSlop,
   ...pressable
 }: TouchableProps) {
@@ -46,7 +49,9 @@ export function Touchable({
     onPress &&
     ((event?: GestureResponderEvent) => {
       const isMeant = !event || (!isOutdated(event) && (taps.mean(control) || !isQuickTap(event)));
-      if (isMeant) onPress();
+      if (!isMeant) return;
+      if (once) taps.finish(control);
+      onPress();
     });
   const browserProps = Platform.OS === 'web' && propsForBrowser(accessibilityRole, pressable, press);
   return (

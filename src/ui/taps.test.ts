@@ -68,3 +68,16 @@ test('a finger that has scrolled may press at once where it began', () => {
   taps.reach('row');
   expect(taps.mean('row')).toBe(true);
 });
+
+test('what is done once answers the first of several quick taps, and again after a rest', () => {
+  const taps = createTaps();
+  const answered = [0, 150, 300, 720].filter((atMs) => {
+    taps.begin({ ...there, atMs });
+    taps.reach('send');
+    taps.end({ ...there, atMs: atMs + 20 });
+    const isMeant = taps.mean('send');
+    if (isMeant) taps.finish('send');
+    return isMeant;
+  });
+  expect(answered).toEqual([0, 720]);
+});

@@ -30,6 +30,8 @@ export function createTaps() {
       if (isFirst) meant?.add(control);
     },
     mean: (control: string) => meant?.has(control) ?? true,
+    /** What this control does is not done again by the taps that follow. */
+    finish: (control: string) => void meant?.delete(control),
   };
 }
 

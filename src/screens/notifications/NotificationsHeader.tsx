@@ -58,6 +58,7 @@ export function NotificationsHeader(props: NotificationsHeaderProps) {
             icon={Icon.CheckmarkDouble}
             accessibilityLabel={t('notifications.markAllAsRead')}
             onPress={markAllAsRead}
+            once
             testID="notifications-mark-all-read"
           />
         </View>

@@ -158,6 +158,8 @@ test('the controls rest when they have changed by themselves, and not at a new l
     { status: makePrintingStatus({ guid: 'print-2' }, UserFacingState.PAUSED) },
     { status: makeStatus(), printQueue: [makeQueueItem('a')], jobs: [makeJob({ guid: 'a' }), makeJob({ guid: 'b' })] },
     { printQueue: [makeQueueItem('b'), makeQueueItem('a')] },
+    { physicalStatus: makePhysicalStatus({ statusFlags: { tankMixer: TankMixer.MISSING } }) },
+    { physicalStatus: makePhysicalStatus({ statusFlags: { tankMixer: TankMixer.PRESENT } }) },
   ]) {
     await hear(change);
     expect(isResting()).toBe(true);

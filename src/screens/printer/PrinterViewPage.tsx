@@ -134,10 +134,12 @@ export function PrinterViewPage({ serial, onScreen, insets: { top, bottom } }: P
 
 /** With each change of it, other controls stand below the picture, or the same ones elsewhere or for another print. */
 function arrangementOf(model: PrinterModel, { start, prints, isShown, isNothingToDo }: SuggestionsOfPage): string {
-  const { status, activePrint, lastPrint, nextPrint, notificationEvents, coverClosed, buildPlatform, tank } = model;
+  const { status, activePrint, lastPrint, nextPrint, notificationEvents } = model;
+  const { coverClosed, buildPlatform, tank, firmware } = model;
   const [question] = notificationEvents;
   return JSON.stringify([
-    [model.serial, status.state, model.offlineCause, model.isDegraded, coverClosed, buildPlatform, tank !== null],
+    [model.serial, status.state, model.offlineCause, model.isDegraded, coverClosed, buildPlatform],
+    [tank !== null, tank?.latched, tank?.mixerState, firmware.availableVersion, firmware.updateInProgress !== null],
     [activePrint?.guid, lastPrint?.guid, lastPrint?.outcome, question?.key, question?.options],
     [nextPrint?.jobGuid, nextPrint?.startBlockReason, nextPrint?.startBlockWarning],
     [start !== null, isNothingToDo, isShown && prints.map(({ jobGuid }) => jobGuid)],

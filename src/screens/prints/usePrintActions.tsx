@@ -82,6 +82,7 @@ export function usePrintActions({ row, commands, stageConfirm }: PrintActionsOpt
         return t(isFavorite ? 'queueSheet.removeFromFavorites' : 'queueSheet.addToFavorites');
       },
       renderIcon: glyph(isFavorite ? Icon.MinusCircle : Icon.Star),
+      isToggle: true,
       onPress: () => commands.setFavorite(row, !isFavorite, (t) => t('queueSheet.favoriteFailed')),
     },
     remove: {

@@ -36,6 +36,7 @@ export function DialogButton({ label, onPress, color, disabled = false, loading 
   const labelColor = color ?? text;
   return (
     <Touchable
+      once
       accessibilityLabel={label}
       aria-busy={loading}
       disabled={disabled || loading}

@@ -40,6 +40,7 @@ export function StatusCardShell({ dotColor, demand, onPress, pending, accessibil
   }
   return (
     <Touchable
+      once
       accessibilityLabel={accessibilityLabel}
       aria-busy={pending}
       disabled={pending}

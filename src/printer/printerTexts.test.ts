@@ -10,19 +10,14 @@ beforeEach(() => jest.useFakeTimers({ now: NOW }));
 afterEach(() => jest.useRealTimers());
 
 it.each([
-  [null, '0', '0', '--:--'],
-  [0, '0', '0', '--:--'],
-  [-HOUR_MS, '0', '0', '--:--'],
-  [NaN, '0', '0', '--:--'],
-  [1.5 * MINUTE_MS - 1, '0', '1', '02:31 PM'],
-  [1.5 * MINUTE_MS, '0', '2', '02:31 PM'],
-  [HOUR_MS, '1', '0', '03:30 PM'],
-])('tells %p ms as %s h %s min, done at %s', (remainingMs, hours, mins, eta) => {
-  expect(formatRemaining(remainingMs)).toEqual({ hours, mins, eta });
-});
-
-it('tells the exact end of a time that is shown coarsely', () => {
-  expect(formatRemaining(HOUR_MS, 70 * MINUTE_MS)).toEqual({ hours: '1', mins: '0', eta: '03:40 PM' });
+  [null, '0', '0'],
+  [-HOUR_MS, '0', '0'],
+  [NaN, '0', '0'],
+  [1.5 * MINUTE_MS - 1, '0', '1'],
+  [1.5 * MINUTE_MS, '0', '2'],
+  [HOUR_MS, '1', '0'],
+])('tells %p ms as %s h %s min', (remainingMs, hours, mins) => {
+  expect(formatRemaining(remainingMs)).toEqual({ hours, mins });
 });
 
 it.each([

@@ -6,22 +6,11 @@ import { type StatusLabel, statusLabelI18nKey } from './model/normalizedStatus';
 
 const MINUTE_MS = 60_000;
 
-interface RemainingTexts {
-  hours: string;
-  mins: string;
-  eta: string;
-}
-
-/** `untilEndMs` is for a remaining time that is shown coarser than it is known: the end is then told by the latter. */
-export function formatRemaining(remainingMs: number | null | undefined, untilEndMs?: number | null): RemainingTexts {
-  if (remainingMs == null || !(remainingMs > 0) || !Number.isFinite(remainingMs))
-    return { hours: '0', mins: '0', eta: '--:--' };
-  const minutes = Math.round(remainingMs / MINUTE_MS);
-  return {
-    hours: String(Math.floor(minutes / 60)),
-    mins: String(minutes % 60),
-    eta: formatDayTime(Date.now() + (untilEndMs ?? remainingMs)),
-  };
+/** In whole minutes. */
+export function formatRemaining(remainingMs: number | null | undefined): { hours: string; mins: string } {
+  const isKnown = remainingMs != null && remainingMs > 0 && Number.isFinite(remainingMs);
+  const minutes = isKnown ? Math.round(remainingMs / MINUTE_MS) : 0;
+  return { hours: String(Math.floor(minutes / 60)), mins: String(minutes % 60) };
 }
 
 export function formatStartedAt(

@@ -84,15 +84,15 @@ function possiblePresses({ dataStore }: CommandedLink, random: Random): Press[] 
   const presses: Press[] = [];
   const print = natsPrintState(status);
   const printGuid = print?.guid ?? '';
+  /** Or its print has ended meanwhile, and nothing is left to do. */
   const isAt =
     (...activities: Machine['activity'][]) =>
     (machine: Machine) =>
-      machine.print?.guid === printGuid && activities.includes(machine.activity);
-  const isOver = (machine: Machine) => machine.print?.guid !== printGuid || machine.activity === 'aborting';
+      machine.print?.guid !== printGuid || activities.includes(machine.activity);
 
   if (print?.substate.case === 'substatePrint') presses.push(press('pause', printGuid, isAt('pausing', 'paused')));
   if (print?.substate.case === 'substatePaused') presses.push(press('resume', printGuid, isAt('printing')));
-  if (print && random() < 0.3) presses.push(press('abort', printGuid, isOver));
+  if (print && random() < 0.3) presses.push(press('abort', printGuid, isAt('aborting')));
 
   const next = printQueue?.[0]?.jobReadiness?.jobGuid;
   if (next && normalizeReadinessFromNats(status) === 'ready')

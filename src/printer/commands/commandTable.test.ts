@@ -2,8 +2,9 @@ import { create, type DescMessage } from '@bufbuild/protobuf';
 
 import { contentsOf } from '../../../localcloud/printers/broadcasts';
 import { commandsOf } from '../../../localcloud/printers/commands';
-import { createMachine, type Machine } from '../../../localcloud/printers/machine';
+import { createMachine, endPrint, type Machine } from '../../../localcloud/printers/machine';
 import { printedBefore, setScene, type SceneName } from '../../../localcloud/printers/scenes';
+import { PrintStatusType } from '../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
 import { Resolution } from '../../protocol/velmarin/devlane/shared/v1/resolution_pb';
 import { BROADCAST_UPDATES, type StoredBroadcastKey } from '../../realtime/broadcasts/broadcastUpdates';
 import { createNatsDataStore, type NatsBroadcastFields } from '../../realtime/broadcasts/dataStore';
@@ -68,5 +69,17 @@ test.each(Object.keys(CASES) as CommandName[])(
 
     expect(hasEffect(heardOf(machine), variable, before)).toBe(true);
     expect(hasEffect(createNatsDataStore().getState(), variable, before)).toBe(false);
+  },
+);
+
+test.each(['pause', 'resume', 'abort'] as const)(
+  'nothing is left to "%s" when the print has ended by itself',
+  (name) => {
+    const machine = createMachine({ serial: 'A', alias: 'A', machineTypeId: 'CIEL-1-0', model: 'tavocielo' });
+    setScene(machine, CASES[name][0]);
+    const printGuid = guidOfPrint(machine);
+    const before = heardOf(machine);
+    endPrint(machine, PrintStatusType.FINISHED);
+    expect(COMMANDS[name].hasEffect(heardOf(machine), printGuid, before)).toBe(true);
   },
 );

@@ -55,6 +55,10 @@ function substateOf({ status }: NatsBroadcastFields, printGuid: string) {
   return print?.guid === printGuid ? (print.substate.case ?? 'none') : undefined;
 }
 
+/** Of a print on which the printer no longer works, nothing is left to be decided. */
+const isOver = (told: NatsBroadcastFields, printGuid: string) =>
+  told.status !== null && substateOf(told, printGuid) === undefined;
+
 function isNotificationGone({ notificationEvents }: NatsBroadcastFields, { key }: NotificationAnswer): boolean {
   return (
     notificationEvents !== null &&
@@ -71,7 +75,8 @@ export const COMMANDS = {
   pause: entry<string>({
     event: AnalyticsEvent.PrinterPause,
     request: (printGuid) => ask('requestPausePrint', { printGuid }),
-    hasEffect: (told, printGuid) => ['substatePausing', 'substatePaused'].includes(substateOf(told, printGuid) ?? ''),
+    hasEffect: (told, printGuid) =>
+      isOver(told, printGuid) || ['substatePausing', 'substatePaused'].includes(substateOf(told, printGuid) ?? ''),
     isRepeatable: true,
     about: aboutPrint,
     transition: () => ({ kind: 'pausing' }),
@@ -80,7 +85,7 @@ export const COMMANDS = {
   resume: entry<string>({
     event: AnalyticsEvent.PrinterResume,
     request: (printGuid) => ask('requestResumePrint', { printGuid }),
-    hasEffect: (told, printGuid) => substateOf(told, printGuid) === 'substatePrint',
+    hasEffect: (told, printGuid) => isOver(told, printGuid) || substateOf(told, printGuid) === 'substatePrint',
     isRepeatable: true,
     about: aboutPrint,
     transition: () => ({ kind: 'resuming' }),
@@ -89,8 +94,7 @@ export const COMMANDS = {
   abort: entry<string>({
     event: AnalyticsEvent.PrinterAbort,
     request: (printGuid) => ask('requestAbortPrint', { printGuid }),
-    hasEffect: (told, printGuid) =>
-      told.status !== null && [undefined, 'substateAborting'].includes(substateOf(told, printGuid)),
+    hasEffect: (told, printGuid) => isOver(told, printGuid) || substateOf(told, printGuid) === 'substateAborting',
     isRepeatable: true,
     alreadySo: ['REQUESTED_DATA_NOT_FOUND'],
     about: aboutPrint,

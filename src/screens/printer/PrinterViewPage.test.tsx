@@ -237,6 +237,18 @@ test.each([
   expect(screen.getByTestId('printer-status')).toHaveTextContent(label);
 });
 
+test.each([
+  ['success', true],
+  ['failure', false],
+])('tells the printer of the %s that the user saw, and of which print', async (verdict, value) => {
+  const printHistory = [makePrint({ guid: 'print-1', jobGuid: 'job-1', status: PrintStatusType.FINISHED })];
+  await show({ status: makeStatus({ userFacingState: UserFacingState.FINISHED }), printHistory });
+  await press(`print-vote-row-${verdict}`);
+  const vote = { case: 'voteSuccess', value };
+  expect(mockPrinter.asked.map(({ fields }) => fields)).toEqual([{ jobGuid: 'job-1', printGuid: 'print-1', vote }]);
+  await answer();
+});
+
 test('an open cover hides neither a paused print nor its way on', async () => {
   const physicalStatus = makePhysicalStatus({ coverClosed: false });
   await show({ status: makePrintingStatus({}, UserFacingState.PAUSED), physicalStatus });

@@ -2,6 +2,10 @@ import { createPersistedStore, useHydrated, usePersistedValue } from '../../plat
 
 type RememberedValues = Readonly<Record<string, string>>;
 
+/** Nobody inherits from it: a serial comes from outside, and can be the name of what every other object has. */
+const valuesOf = (values: RememberedValues): RememberedValues =>
+  Object.assign(Object.create(null) as RememberedValues, values);
+
 /** A text for each printer that is remembered on the device. `accept` turns stored values down that are no good. */
 export function createRememberedPerSerialStore(
   key: string,
@@ -10,7 +14,7 @@ export function createRememberedPerSerialStore(
   const store = createPersistedStore<RememberedValues>({
     whose: 'user',
     key,
-    initial: {},
+    initial: valuesOf({}),
     parse: (text) => acceptedValues(JSON.parse(text), accept),
     serialise: (values) => JSON.stringify(values),
   });
@@ -34,12 +38,13 @@ function isNonEmptyText(value: unknown): value is string {
 }
 
 function acceptedValues(stored: unknown, accept: (value: unknown) => value is string): RememberedValues {
-  if (typeof stored !== 'object' || stored === null || Array.isArray(stored)) return {};
-  return Object.fromEntries(Object.entries(stored).filter((entry): entry is [string, string] => accept(entry[1])));
+  if (typeof stored !== 'object' || stored === null || Array.isArray(stored)) return valuesOf({});
+  const accepted = Object.entries(stored).filter((entry): entry is [string, string] => accept(entry[1]));
+  return valuesOf(Object.fromEntries(accepted));
 }
 
 function withValue(values: RememberedValues, serial: string, value: string | null): RememberedValues {
   if ((values[serial] ?? null) === value) return values;
   const { [serial]: _previous, ...others } = values;
-  return value === null ? others : { ...others, [serial]: value };
+  return valuesOf(value === null ? others : { ...others, [serial]: value });
 }

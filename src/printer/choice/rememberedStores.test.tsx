@@ -18,6 +18,7 @@ import {
   rememberPrinterAlias,
   resetPrinterAliasesStore,
   usePrinterAlias,
+  usePrinterAliases,
 } from './printerAliases';
 import { initPrinterEditionsStore, resetPrinterEditionsStore, useRememberedEditions } from './printerEditions';
 
@@ -56,6 +57,13 @@ test('a name that a printer has given up before the names were read is forgotten
   await settle();
   expect(result.current).toEqual([null, 'Right', null]);
   expect(await stored('printerAliases')).toEqual({ B: 'Right' });
+});
+
+test('a printer whose serial is the name of what every object has remembers nothing by itself', async () => {
+  const { result } = await renderHook(() => [usePrinterAlias('constructor'), usePrinterAliases()['constructor']]);
+  expect(result.current).toEqual([null, undefined]);
+  await act(() => void rememberPrinterAlias('A', 'Left'));
+  expect(result.current).toEqual([null, undefined]);
 });
 
 test('the names of one user never reach the next', async () => {

@@ -28,10 +28,14 @@ it('loses a broken record, not the list around it', () => {
 it.each([
   [[], []],
   [[{ id: 1 }, 7], [{ id: 1 }]],
+  [
+    [{ id: 1, name: 'a' }, { id: 2 }, { id: 1 }],
+    [{ id: 1, name: 'a' }, { id: 2 }],
+  ],
   [[{ name: 'a' }, 7], undefined],
   [{}, undefined],
 ])('reads the list %j that was asked for as %j', (value, read) => {
-  expect(mainList(record(part))(value)).toEqual(read);
+  expect(mainList(record(part), 'id')(value)).toEqual(read);
 });
 
 it('keeps of a whole record what it does not know, and nothing broken of what it does', () => {

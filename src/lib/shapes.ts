@@ -71,12 +71,17 @@ export function list<T>(shape: Shape<T>): Shape<T[]> {
 
 /**
  * The list that a reply was asked for. When not one of its entries can be read, it does not say that there are none: the
- * whole reply is of another shape.
+ * whole reply is of another shape. Of entries that are the same by `identity`, the first counts.
  */
-export function mainList<T>(shape: Shape<T>): Shape<T[]> {
+export function mainList<T>(shape: Shape<T>, identity?: keyof T): Shape<T[]> {
   return (value) => {
     const entries = list(shape)(value);
-    return entries?.length === 0 && (value as unknown[]).length > 0 ? undefined : entries;
+    if (entries?.length === 0 && (value as unknown[]).length > 0) return undefined;
+    const seen = new Set<unknown>();
+    return entries?.filter((entry) => {
+      const key = identity === undefined ? entry : entry[identity];
+      return !seen.has(key) && seen.add(key);
+    });
   };
 }
 

@@ -21,14 +21,14 @@ const event = record({
 });
 
 const readEventPage = record({
-  results: needed(mainList(event)),
+  results: needed(mainList(event, 'id')),
   /** Address of the next page; absent on the last one. */
   next: text,
 });
 
 /** What the app keeps of the pages that it has loaded. */
 export const readKnownEvents = record({
-  results: needed(mainList(event)),
+  results: needed(mainList(event, 'id')),
   /** Number of the page that continues the list; absent when there is none. */
   nextPage: number,
 });

@@ -15,7 +15,7 @@ const printerFirmwares = record({
 export type PrinterFirmwares = ValueOf<typeof printerFirmwares>;
 
 export const FIRMWARES_KEY = ['/skyhub/v1/my/printers/firmwares/'] as const;
-export const readFirmwares = mainList(printerFirmwares);
+export const readFirmwares = mainList(printerFirmwares, 'serial');
 
 export function useFirmwares() {
   return useQuery({

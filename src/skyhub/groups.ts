@@ -13,7 +13,7 @@ const group = record({ id: needed(textId), name: text, printers: list(text), mem
 export type PrinterGroup = ValueOf<typeof group>;
 
 export const GROUPS_KEY = ['/skyhub/v1/my/groups/'] as const;
-export const readGroups = mainList(group);
+export const readGroups = mainList(group, 'id');
 
 const HOUR_MS = 3_600_000;
 

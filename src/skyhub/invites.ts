@@ -17,7 +17,7 @@ const invite = record({
   group: text,
 });
 
-export const readInvites = record({ results: needed(mainList(invite)) });
+export const readInvites = record({ results: needed(mainList(invite, 'id')) });
 
 export type GroupInvite = ValueOf<typeof invite>;
 type Invites = ValueOf<typeof readInvites>;

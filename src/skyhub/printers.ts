@@ -66,7 +66,7 @@ export type SkyhubCartridgeEntry = ValueOf<typeof cartridgeEntry>;
 export type SkyhubCartridge = NonNullable<SkyhubCartridgeEntry['cartridge']>;
 
 export const PRINTERS_KEY = ['/skyhub/v1/my/printers/'] as const;
-export const readPrinters = mainList(printer);
+export const readPrinters = mainList(printer, 'serial');
 
 /**
  * The user's printers, each last contact told by the phone's clock. Its age decides whether a printer counts as offline,

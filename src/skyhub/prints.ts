@@ -46,7 +46,7 @@ export type SkyhubPrintRun = ValueOf<typeof readPrintRun>;
 
 /** Of the prints endpoints, where a run without its guid could neither be opened nor voted on. */
 const identifiedRun = record({ ...RUN_FIELDS, guid: needed(text) });
-const runs = record({ results: needed(mainList(identifiedRun)) });
+const runs = record({ results: needed(mainList(identifiedRun, 'guid')) });
 export const readPrints = either(identifiedRun, runs);
 export type SkyhubPrint = ValueOf<typeof identifiedRun>;
 

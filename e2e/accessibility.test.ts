@@ -62,7 +62,11 @@ test('who commands a print by keyboard keeps his place', async () => {
 test('a new screen is read from its heading, which names the page, and the way back leads to the row', async () => {
   const { page } = await app.openPage();
   const seeTitle = (title: string) => page.waitForFunction((expected) => document.title === expected, title);
-  await signIn(page);
+  // the focus waits for the printer's name
+  app.cloud.control.failCalls({ match: '/my/printers/', delayMs: 500 });
+  await page.getByTestId('username-input').fill(DEMO_SIGN_IN.username);
+  await page.getByTestId('password-input').fill(DEMO_SIGN_IN.password);
+  await page.getByTestId('password-input').press('Enter');
   await seeFocus(page, 'printer-name');
   await page.getByTestId('account-button').press('Enter');
   await seeHeading(page, 'Account');

@@ -43,8 +43,10 @@ function leadBack(places: readonly Place[], headingThere: HTMLElement | null) {
     control.focus({ preventScroll: true });
     return;
   }
+  // the whole screen has gone, and the next one brings a heading of its own
+  if (!headingThere || !isInSight(headingThere)) return;
   const rest = around.find(isInSight)!;
-  moveFocus((headingThere && rest.contains(headingThere) ? headingThere : rest) as never);
+  moveFocus((rest.contains(headingThere) ? headingThere : rest) as never);
 }
 
 export const leadToHeading: LeadToHeading = (view) => {

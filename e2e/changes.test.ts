@@ -4,7 +4,7 @@ import type { Locator, Page } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
 import type { SceneName } from '../localcloud/printers/scenes';
 import { startApp, type AppUnderTest } from './harness';
-import { signIn } from './steps';
+import { signIn, stopClock } from './steps';
 
 const serial = SERIALS.cielo;
 
@@ -24,7 +24,7 @@ const asked = () => app.cloud.control.printerRequests({ serial }).length;
 
 /** Stops the app's clock in the moment when a change is seen, however slow this machine is. */
 async function stopAt(change: () => void, isSeen: () => Promise<boolean>) {
-  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 50);
+  await stopClock(page);
   change();
   while (!(await isSeen())) await page.clock.runFor(20);
 }

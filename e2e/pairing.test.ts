@@ -6,7 +6,7 @@ import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { filmCode } from './filmedCode';
 import { startApp, type AppUnderTest } from './harness';
-import { seePrinter, signIn } from './steps';
+import { seePrinter, signIn, stopClock } from './steps';
 import { FARM_SIGN_IN } from '../localcloud/demoData';
 
 const NEWCOMER = { username: 'newcomer', password: 'newcomer' };
@@ -75,11 +75,11 @@ test('a link with a code adds the printer at once, in the colours of its edition
   await page.clock.install();
   await signIn(page);
   await page.getByText('Your Vanguard Edition printer').waitFor();
-  await page.getByTestId('pairing-commit').click();
+  await stopClock(page);
+  await page.getByTestId('pairing-commit').dispatchEvent('click');
   // The drawer opens to show it. A second press on the way to "Continue" finds another button there.
   const add = page.getByTestId('drawer-add-printer');
   const left = () => add.evaluate((button) => button.getBoundingClientRect().left);
-  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 50);
   while ((await left()) <= 0) await page.clock.runFor(20);
   const { x, y } = (await add.boundingBox())!;
   await page.touchscreen.tap(x + 20, y + 20);

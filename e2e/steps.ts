@@ -68,3 +68,19 @@ export async function until(holds: () => boolean) {
     await new Promise((resolve) => setTimeout(resolve, 10));
   }
 }
+
+const STOP_WITHIN_MS = 50;
+
+/** Stops the app's clock, which `page.clock.install()` has given it. It then goes on by `page.clock.runFor` alone. */
+export async function stopClock(page: Page) {
+  // a busy machine is late for a near moment
+  for (let withinMs = STOP_WITHIN_MS; ; withinMs *= 2) {
+    const now = await page.evaluate(() => Date.now());
+    const isLate = await page.clock.pauseAt(now + withinMs).then(
+      () => false,
+      () => true,
+    );
+    if (!isLate) return;
+    if (withinMs > LATEST_MS) throw new Error('The clock does not stop');
+  }
+}

@@ -66,3 +66,9 @@ it('keeps a print that has ended on the screen, without a verdict, until the his
   const verdict = read(report('FINISHED', { lastPrint: failed, nextPrint: next }));
   expect(verdict).toMatchObject({ jobGuid: 'job-1', state: 'failed', currentLayer: 9, isLoading: false });
 });
+
+it('knows that a paused print does not go on, also behind a printer that is out of reach', () => {
+  const paused = { ...running, outcome: 'paused' } as const;
+  expect(createHeroPrintReader()(report('OFFLINE', { activePrint: paused })).isHalted).toBe(true);
+  expect(createHeroPrintReader()(report('OFFLINE', { activePrint: running })).isHalted).toBe(false);
+});

@@ -1,4 +1,4 @@
-import type { PrinterState } from '../../../printer/model/normalizedStatus';
+import type { PrinterState, PrintOutcome } from '../../../printer/model/normalizedStatus';
 import type { PrinterModel } from '../../../printer/model/printerModel';
 import type { OfflineCause } from '../../../printer/model/printerModelDerivations';
 import type { HeroSuggestion } from '../suggested/useSuggestions';
@@ -16,6 +16,8 @@ export interface HeroPrint {
   readonly mode: HeroMode;
   readonly state: HeroState;
   readonly offlineCause: OfflineCause | null;
+  /** The print does not go on by itself. Also of one whose printer can no longer be reached. */
+  readonly isHalted: boolean;
   /** It is not known yet what the printer does, or what became of its print. */
   readonly isLoading: boolean;
   readonly guid: string | null;
@@ -46,12 +48,15 @@ export type HeroPrintSource = Pick<
   | 'isLoadingNextPrint'
 >;
 
+const HALTED: ReadonlySet<PrinterState | PrintOutcome | null> = new Set(['pausing', 'paused', 'aborting']);
+
 const END_STATES = { finished: 'finished', aborted: 'aborted', error: 'failed' } as const;
 
 const NO_PRINT: HeroPrint = {
   mode: 'none',
   state: null,
   offlineCause: null,
+  isHalted: false,
   isLoading: false,
   guid: null,
   jobGuid: null,
@@ -141,6 +146,7 @@ function heroPrintOf(source: HeroPrintSource): HeroPrint {
       mode: 'printing',
       state,
       offlineCause,
+      isHalted: HALTED.has(status.state) || HALTED.has(activePrint.outcome),
       isLoading,
       guid: activePrint.guid,
       jobGuid: activePrint.jobGuid,

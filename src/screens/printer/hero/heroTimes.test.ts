@@ -8,11 +8,15 @@ it.each([
   ['a silent print goes on', 'printing', 60, 50],
   ['also one whose printer is out of reach', 'offline', 60, 50],
   ['its end stays when it has passed', 'printing', 5, -5],
-  ['a paused one is put off', 'paused', 60, 60],
+  ['a paused one has none', 'paused', 60, null],
   ['an unknown time has no end', 'printing', null, null],
 ] as const)('%s', (_case, state, reportedMinutes, minutes) => {
   const remainingMs = reportedMinutes && reportedMinutes * MINUTE_MS;
-  const { end } = expectedTimes({ mode: 'printing', state, remainingMs }, HEARD_AT, AFTER_TEN_MINUTES);
+  const { end } = expectedTimes(
+    { mode: 'printing', state, isHalted: state === 'paused', remainingMs },
+    HEARD_AT,
+    AFTER_TEN_MINUTES,
+  );
   expect(end && end - AFTER_TEN_MINUTES).toBe(minutes && minutes * MINUTE_MS);
 });
 

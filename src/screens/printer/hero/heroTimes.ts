@@ -5,15 +5,16 @@ const MINUTE_MS = 60_000;
 const STRAY_MS = 5_000;
 
 /**
- * When the print will be done, and how long that still takes. While nothing is heard of it, it goes on printing, also behind a printer that cannot be
- * reached, so its end is the one that was last expected.
+ * When the print will be done, and how long that still takes. While nothing is heard of it, it goes on printing, also
+ * behind a printer that cannot be reached, so its end is the one that was last expected. Of one that waits for its user
+ * nobody knows the end.
  */
 export function expectedTimes(
-  { mode, state, remainingMs }: Pick<HeroPrint, 'mode' | 'state' | 'remainingMs'>,
+  { mode, state, isHalted, remainingMs }: Pick<HeroPrint, 'mode' | 'state' | 'isHalted' | 'remainingMs'>,
   lastUpdatedAt: Date | null,
   now: number = Date.now(),
 ): { end: number | null; leftMs: number | null } {
-  if (!remainingMs) return { end: null, leftMs: remainingMs };
+  if (!remainingMs || isHalted) return { end: null, leftMs: remainingMs };
   const goesOn = mode === 'printing' && (state === 'printing' || state === 'offline');
   const end = (goesOn && lastUpdatedAt ? Math.min(now, lastUpdatedAt.getTime()) : now) + remainingMs;
   return { end, leftMs: Math.max(0, end - now) };

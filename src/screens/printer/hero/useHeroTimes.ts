@@ -23,7 +23,7 @@ export interface HeroTimes {
 /** The times of the shown print as texts. */
 export function useHeroTimes(print: HeroPrint, { deviceInfo, lastUpdatedAt }: PrinterModel): HeroTimes {
   const today = useToday();
-  const { mode, state, isLoading, startedAt, finishedAt, totalDurationMs } = print;
+  const { mode, isLoading, startedAt, finishedAt, totalDurationMs } = print;
   const { end, leftMs } = expectedTimes(print, lastUpdatedAt);
   // a printer that falls silent sends nothing that would age its texts
   useClock((now) => (end === null ? null : Math.floor((now - end) / HALF_MINUTE_MS)));
@@ -40,7 +40,7 @@ export function useHeroTimes(print: HeroPrint, { deviceInfo, lastUpdatedAt }: Pr
       return {
         ...times,
         startedAtLabel: startedAt ? told(startedAt) : (formatStartedAt(leftMs, totalDurationMs) ?? ''),
-        etaLabel: endMinute !== null && state !== 'aborting' ? told(endMinute) : NO_END,
+        etaLabel: endMinute !== null ? told(endMinute) : NO_END,
       };
     case 'ended':
       return { ...times, startedAtLabel: told(startedAt), etaLabel: told(finishedAt) };

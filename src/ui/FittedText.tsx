@@ -16,7 +16,7 @@ interface FittedTextProps extends Omit<TextProps, 'numberOfLines' | 'maxFontSize
   /** How many lines the control can hold. A single word is never broken into two; Japanese and Chinese have no blanks. */
   lines?: number;
   maxFontSizeMultiplier?: number;
-  /** Down to which share of its size it may shrink. */
+  /** Down to which share of its size it may shrink. A phone does not ask: there it shrinks until it fits. */
   minimumScale?: number;
 }
 

@@ -133,7 +133,10 @@ function CardHeader(props: CardHeaderProps) {
   const label = name || t('queueSheet.untitledJob');
   const { text } = useThemeColors();
   const styles = useThemedStyles(createStyles);
-  const picture = useFormFactor().isNarrow ? SMALL_PICTURE : PICTURE;
+  const { isNarrow } = useFormFactor();
+  const picture = isNarrow ? SMALL_PICTURE : PICTURE;
+  // in one short line "Bracket left" and "Bracket right" would be the same
+  const nameLines = isNarrow ? Math.max(2, collapsedNameLines) : collapsedNameLines;
   const isUnvoted = vote === null && !isEditing;
   return (
     <>
@@ -148,7 +151,7 @@ function CardHeader(props: CardHeaderProps) {
             // the dot beside the card tells nothing to a screen reader
             accessibilityLabel={unread ? t('notifications.unreadLabel', { label }) : undefined}
             // what cannot be opened is read here or nowhere
-            numberOfLines={isExpanded || !isExpandable ? undefined : lineLimit(collapsedNameLines)}
+            numberOfLines={isExpanded || !isExpandable ? undefined : lineLimit(nameLines)}
             style={[styles.name, isUnvoted && styles.wholeName]}
           >
             {label}
@@ -261,7 +264,7 @@ const createStyles = (colors: ThemeColors) =>
     stackedTexts: { alignSelf: 'stretch', flexGrow: 0, flexShrink: 0, flexBasis: 'auto' },
     nameRow: { flexDirection: 'row', alignItems: 'flex-start', gap: 6 },
     // a name that finds no room beside the pill has the line for itself
-    wrapping: { flexWrap: 'wrap' },
+    wrapping: { flexWrap: 'wrap', marginBottom: 2 },
     wholeName: { flexBasis: 'auto' },
     order: {
       alignItems: 'center',

@@ -18,8 +18,8 @@ const ROLES = ['button', 'link', 'radio', 'checkbox', 'switch', 'tab'];
 const CONTROLS = ROLES.map((role) => `[role=${role}]:not([aria-disabled=true])`).join();
 /** What the app asks for by itself. */
 const BY_ITSELF = /check-and-fix|push-tokens|take_photo|photoondemand/;
-/** Switches: who presses one twice takes it back. Of all the rest, a double tap sends one. */
-const SWITCHES = /favorite|settings|user-profile/;
+/** Who presses a switch twice takes it back. Of all the rest, a double tap sends one. */
+const SWITCHES = /favorite|settings/;
 /** Behind a press on another control, these wait for a second decision. */
 const ANSWERS = /confirmation|platform-check|-edit-/;
 /** Longer than anything rests. */
@@ -30,6 +30,8 @@ const PRINTERS = [SERIALS.cielo, SERIALS.cieloMax, SERIALS.nook];
 let app: AppUnderTest;
 let page: Page;
 let finger: CDPSession;
+/** The address that is open, until something is pressed there. */
+let untouched = '';
 
 before(async () => {
   app = await startApp({ pace: { tickMs: 100, speed: 0 } });
@@ -98,6 +100,7 @@ const find = (name: string) =>
  * after each, or null when the page did not get them.
  */
 async function tapTwice(name: string): Promise<[Sight, Sight] | null> {
+  untouched = '';
   const [x, y] = await placeOf(find(name));
   await page.evaluate(() => delete document.documentElement.dataset.isPressed);
   const start = Date.now();
@@ -142,8 +145,11 @@ const WAYS = ROUTE_SCREENS.filter(({ user }) => !user).flatMap(({ name, states, 
       for (const jobGuid of ['owl', 'rook'])
         control.otherPhone({ serial: SERIALS.cieloMax, request: 'requestFavoriteJob', jobGuid });
       await set(app);
-      await page.goto(new URL(address ?? '/', app.url).href);
+      const url = new URL(address ?? '/', app.url).href;
+      // a page that is open follows its printer
+      if (url !== untouched) await page.goto(url);
       await openByHand?.(page);
+      untouched = openByHand ? '' : url;
       await page.getByTestId(seen).filter({ visible: true }).first().waitFor();
     },
   })),
@@ -151,18 +157,24 @@ const WAYS = ROUTE_SCREENS.filter(({ user }) => !user).flatMap(({ name, states, 
 
 async function go({ open, steps }: Way): Promise<Sight> {
   await open();
-  for (const name of steps) await find(name).tap();
-  await settle(page, 100);
+  for (const name of steps) {
+    untouched = '';
+    await find(name).tap();
+  }
+  // what the printer says comes after what the app remembers of it
+  await settle(page, 400);
   return look();
 }
 
 /** Closes or leaves what a tap has opened, or walks the whole way again. */
 async function comeBack(way: Way, home: Sight) {
-  const now = await look();
-  if (isSame(now, home)) return;
-  if (now.place.startsWith(home.place)) await page.keyboard.press('Escape');
-  else await page.goBack();
-  for (const end = Date.now() + REACH_MS / 2; Date.now() < end;) if (isSame(await look(), home)) return;
+  const { place } = await look();
+  if (place === home.place) return;
+  const isAnswered = home.place.startsWith(place);
+  if (place.startsWith(home.place)) await page.keyboard.press('Escape');
+  else if (!isAnswered) await page.goBack();
+  for (const end = Date.now() + REACH_MS / 2; Date.now() < end && !isAnswered;)
+    if ((await look()).place === home.place) return;
   await go(way);
 }
 
@@ -182,7 +194,8 @@ test('a double tap carries out nothing beyond what its first tap asks for', asyn
     for (const name of home.controls.filter(isNew)) {
       if (!isNew(name)) continue;
       tried.add(kindOf(name));
-      const isInReach = () => placeOf(find(name), REACH_MS).then(Boolean, () => false);
+      const isInReach = async () =>
+        (await look()).controls.includes(name) && (await placeOf(find(name), REACH_MS).then(Boolean, () => false));
       if (!(await isInReach())) {
         await go(way);
         if (!(await isInReach())) continue;
@@ -205,7 +218,9 @@ test('a double tap carries out nothing beyond what its first tap asks for', asyn
   }
   assert.deepEqual(wrong, []);
   if (!process.env.TAPS) {
-    for (const name of ['printer-controls-abort', 'logout-button', 'confirmation-confirm', 'queue-edit-select-all'])
+    for (const name of ['logout-button', 'confirmation-confirm', 'queue-edit-select-all', 'print-vote-success'])
+      assert(answered.includes(name), name);
+    for (const name of ['printer-controls-abort', 'printer-controls-resume', 'notification-option-abort'])
       assert(answered.includes(name), name);
   }
 });

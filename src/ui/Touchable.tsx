@@ -39,7 +39,8 @@ export function Touchable({
   onPress,
   style,
   pressedOpacity = 0.7,
-  once = false,
+  // a radio takes nothing back
+  once = accessibilityRole === 'radio',
   hitSlop,
   ...pressable
 }: TouchableProps) {

@@ -43,7 +43,7 @@ test('an invitation that another phone has answered goes, and a lost reply is no
   await otherPhone.getByTestId('group-invitation-decline').click();
   await otherPhone.getByText('Invitation declined').waitFor();
   await page.getByTestId('group-invitation-accept').click();
-  await page.getByText('This invitation is no longer open.').waitFor();
+  await page.getByText(/^This invitation is no longer open/).waitFor();
   assert.equal(await page.getByTestId('group-invitation-banner').count(), 0);
 
   control.invite({ group: '3' });
@@ -52,7 +52,7 @@ test('an invitation that another phone has answered goes, and a lost reply is no
   await toNotifications(page);
   await page.getByTestId('group-invitation-accept').click();
   // the browser itself may repeat the request, and hear that it is too late
-  await page.getByText(/^Joined |^This invitation is no longer open/).waitFor();
+  await page.getByText(/^Joined Night shift|you are a member of Night shift/).waitFor();
   await page.getByTestId('group-invitation-banner').waitFor({ state: 'detached' });
   await page.context().close();
   await otherPhone.context().close();

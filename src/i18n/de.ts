@@ -659,6 +659,7 @@ export const de: TranslationTable = {
     groupInviteAcceptedToast: '{{group}} beigetreten',
     groupInviteDeclinedToast: 'Einladung abgelehnt',
     groupInviteClosed: 'Diese Einladung ist nicht mehr offen.',
+    groupInviteJoinedBefore: 'Diese Einladung ist nicht mehr offen: Du bist Mitglied von {{group}}.',
     groupInviteError: 'Etwas ist schiefgelaufen. Bitte versuche es noch einmal.',
   },
   printersSheet: {

@@ -658,6 +658,7 @@ export const en = {
     groupInviteAcceptedToast: 'Joined {{group}}',
     groupInviteDeclinedToast: 'Invitation declined',
     groupInviteClosed: 'This invitation is no longer open.',
+    groupInviteJoinedBefore: 'This invitation is no longer open: you are a member of {{group}}.',
     groupInviteError: 'Something went wrong. Please try again.',
   },
   printersSheet: {

@@ -654,6 +654,7 @@ export const es: TranslationTable = {
     groupInviteAcceptedToast: 'Te has unido a {{group}}',
     groupInviteDeclinedToast: 'Invitación rechazada',
     groupInviteClosed: 'Esta invitación ya no es válida.',
+    groupInviteJoinedBefore: 'Esta invitación ya no es válida: ya formas parte de {{group}}.',
     groupInviteError: 'Algo ha fallado. Inténtalo de nuevo.',
   },
   printersSheet: {

@@ -660,6 +660,7 @@ export const fr: TranslationTable = {
     groupInviteAcceptedToast: 'Vous avez rejoint {{group}}',
     groupInviteDeclinedToast: 'Invitation refusée',
     groupInviteClosed: "Cette invitation n'est plus valable.",
+    groupInviteJoinedBefore: "Cette invitation n'est plus valable\u00a0: vous faites partie de {{group}}.",
     groupInviteError: 'Un problème est survenu. Réessayez.',
   },
   printersSheet: {

@@ -655,6 +655,7 @@ export const it: TranslationTable = {
     groupInviteAcceptedToast: 'Ora fai parte di {{group}}',
     groupInviteDeclinedToast: 'Invito rifiutato',
     groupInviteClosed: 'Questo invito non è più valido.',
+    groupInviteJoinedBefore: 'Questo invito non è più valido: fai già parte di {{group}}.',
     groupInviteError: 'Qualcosa è andato storto. Riprova.',
   },
   printersSheet: {

@@ -652,6 +652,7 @@ export const ja: TranslationTable = {
     groupInviteAcceptedToast: '{{group}}に参加しました',
     groupInviteDeclinedToast: '招待を辞退しました',
     groupInviteClosed: 'この招待は受付を終了しています。',
+    groupInviteJoinedBefore: 'この招待は受付を終了しています。すでに{{group}}に参加しています。',
     groupInviteError: '問題が発生しました。もう一度お試しください。',
   },
   printersSheet: {

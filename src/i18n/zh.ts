@@ -640,6 +640,7 @@ export const zh: TranslationTable = {
     groupInviteAcceptedToast: '已加入 {{group}}',
     groupInviteDeclinedToast: '已拒绝邀请',
     groupInviteClosed: '此邀请已失效。',
+    groupInviteJoinedBefore: '此邀请已失效：您已加入 {{group}}。',
     groupInviteError: '出了点问题，请重试。',
   },
   printersSheet: {

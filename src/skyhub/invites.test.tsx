@@ -60,8 +60,9 @@ async function show() {
 
 it.each([
   ['an open one is accepted', 'accept', null, null, 'done'],
-  ['another phone was quicker', 'accept', 'PUT', null, 'closed'],
-  ['another phone was quicker', 'decline', 'PUT', null, 'closed'],
+  ['another phone has accepted it', 'accept', 'PUT', null, 'joined'],
+  ['another phone has accepted it', 'decline', 'PUT', null, 'joined'],
+  ['another phone has declined it', 'accept', 'DELETE', null, 'closed'],
   ['only the reply got lost', 'accept', null, 'lost reply', 'done'],
   ['only the reply got lost', 'decline', null, 'lost reply', 'done'],
 ] as const)('%s (%s): the invitation goes', async (_case, way, elsewhere, fault, outcome) => {

@@ -47,9 +47,11 @@ export const useDeclineGroupInvite = () => useAnswer('decline');
 type Answer = 'accept' | 'decline';
 
 /**
- * Gives "closed" when the invitation is no longer open, and nobody knows that this answer was the one that counted: another
- * phone can have been quicker.
+ * "closed" and "joined" are of an invitation that was no longer open, in the second case because the user is in the group:
+ * by another phone, or by this answer, when its reply got lost and the network's own layers have repeated it.
  */
+type Outcome = 'done' | 'closed' | 'joined';
+
 function useAnswer(answer: Answer) {
   const client = useQueryClient();
   // they tell whether he has joined, should the reply get lost
@@ -71,20 +73,23 @@ function useAnswer(answer: Answer) {
   });
 }
 
-async function send(client: QueryClient, invite: GroupInvite, answer: Answer): Promise<'done' | 'closed'> {
+async function send(client: QueryClient, invite: GroupInvite, answer: Answer): Promise<Outcome> {
   const method = answer === 'accept' ? 'PUT' : 'DELETE';
   try {
     await sendRest({ method, url: restPath`/skyhub/v1/my/invites/${invite.id}/` });
     return 'done';
   } catch (error) {
-    if (error instanceof HttpError && error.status === 404) return 'closed';
     if (error instanceof SessionChangedError) throw error;
-    const isClosed = await verdictOn(error, client, INVITES_KEY, (invites: Invites) =>
-      invites.results.some(({ id }) => id === invite.id) ? null : true,
-    );
+    const wasClosed = error instanceof HttpError && error.status === 404;
+    const isClosed =
+      wasClosed ||
+      (await verdictOn(error, client, INVITES_KEY, (invites: Invites) =>
+        invites.results.some(({ id }) => id === invite.id) ? null : true,
+      ));
     if (!isClosed) throw error;
     const groups = await askAnew<PrinterGroup[]>(client, GROUPS_KEY, GROUPS_WAIT_MS);
     const isMember = groups?.some(({ name }) => name === invite.group);
-    return isMember === (answer === 'accept') ? 'done' : 'closed';
+    if (!wasClosed && isMember === (answer === 'accept')) return 'done';
+    return isMember ? 'joined' : 'closed';
   }
 }

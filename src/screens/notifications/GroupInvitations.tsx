@@ -29,8 +29,12 @@ function Invitation({ invite }: { invite: GroupInvite }) {
   async function answer({ mutateAsync }: typeof accept, success: string) {
     try {
       const outcome = await mutateAsync(invite);
-      if (outcome === 'done') showToast({ variant: 'success', message: success });
-      else showToast({ variant: 'info', message: t('notifications.groupInviteClosed') });
+      if (outcome === 'done') {
+        showToast({ variant: 'success', message: success });
+        return;
+      }
+      const key = outcome === 'joined' ? 'notifications.groupInviteJoinedBefore' : 'notifications.groupInviteClosed';
+      showToast({ variant: 'info', message: t(key, { group }) });
     } catch {
       // the client of the queries has reported it
       showToast({ variant: 'error', message: t('notifications.groupInviteError') });

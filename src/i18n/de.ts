@@ -728,6 +728,8 @@ export const de: TranslationTable = {
     close: 'Schließen',
     errors: {
       codeExpired: 'Dieser Code wurde schon verwendet oder ist abgelaufen.',
+      codeUsed:
+        'Dieser Code wurde schon verwendet oder ist abgelaufen. Vielleicht ist der Drucker schon in deiner Liste.',
       codeDoesNotExist: 'Diesen Code gibt es nicht. Bitte prüfe ihn und versuche es noch einmal.',
       inviteOnlyGroup: 'Dieser Drucker gehört zu einer Gruppe, in die man nur auf Einladung kommt.',
       notMember: 'Du bist kein Mitglied der Gruppe dieses Druckers.',

@@ -727,6 +727,7 @@ export const en = {
     close: 'Close',
     errors: {
       codeExpired: 'This code has already been used or expired.',
+      codeUsed: 'This code has already been used or expired. The printer may be in your list already.',
       codeDoesNotExist: 'Code not recognized. Please check and try again.',
       inviteOnlyGroup: 'This printer belongs to a members-only group.',
       notMember: "You are not a member of this printer's group.",

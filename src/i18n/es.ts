@@ -722,6 +722,7 @@ export const es: TranslationTable = {
     close: 'Cerrar',
     errors: {
       codeExpired: 'Este código ya se ha usado o ha caducado.',
+      codeUsed: 'Este código ya se ha usado o ha caducado. Puede que la impresora ya esté en tu lista.',
       codeDoesNotExist: 'No reconocemos este código. Revísalo e inténtalo de nuevo.',
       inviteOnlyGroup: 'Esta impresora pertenece a un grupo al que solo se entra con invitación.',
       notMember: 'No formas parte del grupo de esta impresora.',

@@ -729,6 +729,7 @@ export const fr: TranslationTable = {
     close: 'Fermer',
     errors: {
       codeExpired: 'Ce code a déjà été utilisé ou a expiré.',
+      codeUsed: "Ce code a déjà été utilisé ou a expiré. L'imprimante est peut-être déjà dans votre liste.",
       codeDoesNotExist: 'Code inconnu. Vérifiez-le et réessayez.',
       inviteOnlyGroup: 'Cette imprimante appartient à un groupe accessible uniquement sur invitation.',
       notMember: 'Vous ne faites pas partie du groupe de cette imprimante.',

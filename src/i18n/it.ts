@@ -724,6 +724,7 @@ export const it: TranslationTable = {
     close: 'Chiudi',
     errors: {
       codeExpired: 'Questo codice è già stato usato o è scaduto.',
+      codeUsed: 'Questo codice è già stato usato o è scaduto. La stampante potrebbe essere già nel tuo elenco.',
       codeDoesNotExist: 'Codice non riconosciuto. Controllalo e riprova.',
       inviteOnlyGroup: 'Questa stampante appartiene a un gruppo a cui si accede solo su invito.',
       notMember: 'Non fai parte del gruppo di questa stampante.',

@@ -720,6 +720,7 @@ export const ja: TranslationTable = {
     close: '閉じる',
     errors: {
       codeExpired: 'このコードは使用済みか、期限切れです。',
+      codeUsed: 'このコードは使用済みか、期限切れです。プリンターはすでに一覧にあるかもしれません。',
       codeDoesNotExist: 'コードを確認できません。入力内容を確認して、もう一度お試しください。',
       inviteOnlyGroup: 'このプリンターは、メンバー限定のグループのものです。',
       notMember: 'このプリンターのグループのメンバーではありません。',

@@ -707,6 +707,7 @@ export const zh: TranslationTable = {
     close: '关闭',
     errors: {
       codeExpired: '此配对码已被使用或已过期。',
+      codeUsed: '此配对码已被使用或已过期。打印机可能已在您的列表中。',
       codeDoesNotExist: '无法识别此配对码，请检查后重试。',
       inviteOnlyGroup: '这台打印机属于仅限成员的群组。',
       notMember: '您不是这台打印机所属群组的成员。',

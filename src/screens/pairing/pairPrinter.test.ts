@@ -167,13 +167,33 @@ test.each<[string, () => Promise<string[]>, string[]]>([
     ['NO_ANSWER', 'CODE_EXPIRED'],
   ],
   [
-    'a lost reply after a list that did not come: nothing is guessed',
+    'a lost reply after a list that did not come, then the code again: nothing is guessed',
     async () => {
       service.slowList(15_000);
       service.fail('lost');
-      return [await enter('IBEX')];
+      const first = await enter('IBEX');
+      service.slowList(0);
+      return [first, await enter('IBEX'), await enter('OLD1')];
     },
-    ['NO_ANSWER'],
+    ['NO_ANSWER', 'CODE_USED', 'CODE_EXPIRED'],
+  ],
+  [
+    'a slow list, and an expired code that can have brought nothing',
+    async () => {
+      service.slowList(6000);
+      return [await enter('OLD1')];
+    },
+    ['CODE_EXPIRED'],
+  ],
+  [
+    'no network, then one',
+    async () => {
+      onlineManager.setOnline(false);
+      const first = await enter('IBEX');
+      onlineManager.setOnline(true);
+      return [first, await enter('IBEX')];
+    },
+    ['OFFLINE', 'Ibex'],
   ],
   [
     'a lost reply while another phone adds a printer: nobody knows which is which',

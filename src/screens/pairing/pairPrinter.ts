@@ -1,4 +1,4 @@
-import type { Query } from '@tanstack/react-query';
+import { onlineManager, type Query } from '@tanstack/react-query';
 
 import { sleep } from '../../lib/sleep';
 import { setHiddenPrinters } from '../../printer/choice/hiddenPrinters';
@@ -9,7 +9,7 @@ import { assertSameSession, getSessionGeneration, isSameSession } from '../../se
 import { GROUPS_KEY } from '../../skyhub/groups';
 import { PRINTERS_KEY, type SkyhubPrinter } from '../../skyhub/printers';
 import { redeemRegistrationCode } from '../../skyhub/registrationCodes';
-import { getPairingErrorCode } from './pairingErrors';
+import { getPairingErrorCode, OfflineError } from './pairingErrors';
 
 /** A success that came at once would look like a flicker. */
 const PAIRING_MIN_DURATION_MS = 1500;
@@ -68,8 +68,15 @@ async function pair(code: string, session: number, before?: Promise<PairedPrinte
 
 type Serials = Set<string>;
 
-/** The codes of a session of which nobody knows yet whether they have worked, with the printers that the user had before. */
-let undecided = { session: -1, codes: new Map<string, Serials>() };
+/** The printers that the user had before a code was sent. */
+interface Before {
+  serials: Serials;
+  /** The service has just said so. Otherwise another phone can have added some of those that are missing. */
+  isFresh: boolean;
+}
+
+/** The codes of a session of which nobody knows yet whether they have worked. */
+let undecided = { session: -1, codes: new Map<string, Before>() };
 
 function undecidedIn(session: number) {
   if (undecided.session !== session) undecided = { session, codes: new Map() };
@@ -78,11 +85,12 @@ function undecidedIn(session: number) {
 
 async function redeem(code: string, session: number): Promise<PairedPrinter> {
   const codes = undecidedIn(session);
-  const had = codes.get(code) ?? (await serialsNow());
+  const before = codes.get(code) ?? (await printersNow());
+  if (!onlineManager.isOnline()) throw new OfflineError();
   const startedAt = Date.now();
   const paired = (serial: string): PairedPrinter => {
     codes.delete(code);
-    for (const other of codes.values()) other.add(serial);
+    for (const { serials } of codes.values()) serials.add(serial);
     return { serial, registrationMs: Date.now() - startedAt };
   };
   try {
@@ -90,24 +98,25 @@ async function redeem(code: string, session: number): Promise<PairedPrinter> {
   } catch (error) {
     assertSameSession(session);
     const cause = getPairingErrorCode(error);
-    const isLost = cause === 'GENERIC' && isReplyLost(error);
     // The network's own layers can repeat a lost request, and then the service calls the code used.
-    const isDoubtful = isLost || cause === 'CODE_EXPIRED';
-    if (isLost && had) codes.set(code, had);
-    const verdict = isDoubtful && had ? await addedSince(had, error) : undefined;
-    if (verdict) return paired(verdict);
-    const isRefused = cause !== 'GENERIC' && !isDoubtful;
-    if (verdict === null || isRefused) codes.delete(code);
-    throw isLost && verdict === undefined ? new UnansweredError(error) : error;
+    const isDoubtful = cause === 'CODE_EXPIRED' || (cause === 'GENERIC' && isReplyLost(error));
+    if (isDoubtful) {
+      codes.set(code, before);
+      const added = await addedSince(before.serials, error);
+      if (added && before.isFresh) return paired(added);
+      if (added !== null) throw new UnansweredError(error);
+    }
+    if (isDoubtful || cause !== 'GENERIC') codes.delete(code);
+    throw error;
   }
 }
 
-const serialsOf = (printers: readonly SkyhubPrinter[]): Serials => new Set(printers.map(({ serial }) => serial));
+const serialsOf = (printers: readonly SkyhubPrinter[] = []): Serials => new Set(printers.map(({ serial }) => serial));
 
-/** What the phone remembers can be an hour old, and another phone has added printers since. */
-async function serialsNow(): Promise<Serials | undefined> {
-  const printers = await askAnew<SkyhubPrinter[]>(queryClient, PRINTERS_KEY, LIST_BEFORE_WAIT_MS);
-  return printers && serialsOf(printers);
+async function printersNow(): Promise<Before> {
+  const remembered = queryClient.getQueryData<SkyhubPrinter[]>(PRINTERS_KEY);
+  const said = await askAnew<SkyhubPrinter[]>(queryClient, PRINTERS_KEY, LIST_BEFORE_WAIT_MS);
+  return { serials: serialsOf(said ?? remembered), isFresh: said !== undefined };
 }
 
 /** Null when none was. Of several, nobody knows which one came by the code. */

@@ -12,6 +12,9 @@ const MESSAGE_KEYS = {
   NOT_MEMBER: 'qrPairing.errors.notMember',
   MISSING_CODE: 'qrPairing.errors.missingCode',
   INVALID_QR: 'qrPairing.errors.invalidQr',
+  /** The service calls the code used, and it may have been used by an earlier try. */
+  CODE_USED: 'qrPairing.errors.codeUsed',
+  OFFLINE: 'toasts.noInternet',
   NO_ANSWER: 'qrPairing.errors.noAnswer',
   GENERIC: 'qrPairing.errors.generic',
 } as const;
@@ -23,8 +26,15 @@ const PAIRING_ERROR_CODES: ReadonlySet<string> = new Set(Object.keys(MESSAGE_KEY
 const isPairingErrorCode = (code: unknown): code is PairingErrorCode =>
   typeof code === 'string' && PAIRING_ERROR_CODES.has(code);
 
+/** The code was not sent. */
+export class OfflineError extends Error {
+  override name = 'OfflineError';
+}
+
 export function getPairingErrorCode(error: unknown): PairingErrorCode {
-  if (error instanceof UnansweredError) return 'NO_ANSWER';
+  if (error instanceof OfflineError) return 'OFFLINE';
+  if (error instanceof UnansweredError)
+    return getPairingErrorCode(error.cause) === 'CODE_EXPIRED' ? 'CODE_USED' : 'NO_ANSWER';
   const body = error instanceof HttpError ? (error.data as { message?: unknown } | null | undefined) : undefined;
   if (isPairingErrorCode(body?.message)) return body.message;
   // A service that only wants to be asked later has not judged the code.

@@ -1,4 +1,4 @@
-import type { QueryClient, QueryKey } from '@tanstack/react-query';
+import { type QueryClient, type QueryKey, QueryObserver } from '@tanstack/react-query';
 
 import { HttpError } from '../lib/http';
 import { sleep } from '../lib/sleep';
@@ -14,10 +14,15 @@ const VERDICT_PAUSE_MS = 2000;
 export async function askAnew<T>(client: QueryClient, queryKey: QueryKey, withinMs: number): Promise<T | undefined> {
   const session = getSessionGeneration();
   const query = client.getQueryCache().find<T>({ queryKey });
+  if (!query) return undefined;
   // An answer that is on its way can be older than the question.
-  void query?.cancel({ silent: true });
-  const answer = query?.fetch().catch(() => undefined);
+  void query.cancel({ silent: true });
+  // Should the screens that use the query go meanwhile, its last observer would end it with the old answer.
+  const listener = new QueryObserver(client, { ...query.options, queryKey, enabled: false });
+  const stopListening = listener.subscribe(() => {});
+  const answer = query.fetch().catch(() => undefined);
   const said = await Promise.race([answer, sleep(withinMs).then(() => undefined)]);
+  stopListening();
   assertSameSession(session);
   return said;
 }

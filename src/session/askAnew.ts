@@ -1,4 +1,4 @@
-import { type QueryClient, type QueryKey, QueryObserver } from '@tanstack/react-query';
+import { onlineManager, type QueryClient, type QueryKey, QueryObserver } from '@tanstack/react-query';
 
 import { HttpError } from '../lib/http';
 import { sleep } from '../lib/sleep';
@@ -25,6 +25,18 @@ export async function askAnew<T>(client: QueryClient, queryKey: QueryKey, within
   stopListening();
   assertSameSession(session);
   return said;
+}
+
+/** Nothing was sent. */
+export class OfflineError extends HttpError {
+  constructor() {
+    super({ url: '' }, { code: 'network' });
+  }
+}
+
+/** Call it before a request whose lost reply would leave a doubt: without a network there is none, and nothing to wait for. */
+export function needNetwork(): void {
+  if (!onlineManager.isOnline()) throw new OfflineError();
 }
 
 /** Nobody knows whether a request has worked. Its cause is why the reply is missing. */

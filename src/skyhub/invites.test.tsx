@@ -1,8 +1,9 @@
-import { notifyManager, type QueryClient, QueryClientProvider } from '@tanstack/react-query';
+import { notifyManager, onlineManager, type QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 
 import { HttpError } from '../lib/http';
+import { OfflineError } from '../session/askAnew';
 import { type RestRequest, sendRest } from '../session/restClient';
 import { createTestQueryClient } from '../ui/testing';
 import { GROUPS_KEY } from './groups';
@@ -42,6 +43,8 @@ beforeEach(() => {
   client = createTestQueryClient();
 });
 
+afterEach(() => onlineManager.setOnline(true));
+
 const useInvites = () => ({
   invites: useMyGroupInvites().data,
   accept: useAcceptGroupInvite().mutateAsync,
@@ -72,6 +75,13 @@ it.each([
   expect(await act(() => result.current[way](INVITE))).toBe(outcome);
   expect(result.current.invites).toEqual([]);
   await waitFor(() => expect(service.asked).toEqual(expect.arrayContaining([INVITES_KEY[0], GROUPS_KEY[0]])));
+});
+
+it('sends nothing without a network, and says so at once', async () => {
+  const result = await show();
+  onlineManager.setOnline(false);
+  await act(() => expect(result.current.accept(INVITE)).rejects.toBeInstanceOf(OfflineError));
+  expect(service.groups).toEqual([]);
 });
 
 it('keeps an invitation that the service could not take the answer to, and asks how it stands', async () => {

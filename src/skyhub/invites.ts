@@ -2,7 +2,7 @@ import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tansta
 
 import { HttpError } from '../lib/http';
 import { mainList, needed, record, text, textId, type ValueOf } from '../lib/shapes';
-import { askAnew, verdictOn } from '../session/askAnew';
+import { askAnew, needNetwork, verdictOn } from '../session/askAnew';
 import { readRest } from '../session/readRest';
 import { sendRest } from '../session/restClient';
 import { restPath } from '../session/restPath';
@@ -74,6 +74,7 @@ function useAnswer(answer: Answer) {
 }
 
 async function send(client: QueryClient, invite: GroupInvite, answer: Answer): Promise<Outcome> {
+  needNetwork();
   const method = answer === 'accept' ? 'PUT' : 'DELETE';
   try {
     await sendRest({ method, url: restPath`/skyhub/v1/my/invites/${invite.id}/` });

@@ -42,6 +42,9 @@ export function renderInApp(component: ReactElement, { wrapper: Inner, queryClie
 /** Keeps its data without a timer that would hold the test run open. */
 export function createTestQueryClient(): QueryClient {
   return new QueryClient({
-    defaultOptions: { queries: { retry: false, gcTime: Infinity }, mutations: { retry: false, gcTime: Infinity } },
+    defaultOptions: {
+      queries: { retry: false, gcTime: Infinity },
+      mutations: { retry: false, gcTime: Infinity, networkMode: 'always' },
+    },
   });
 }

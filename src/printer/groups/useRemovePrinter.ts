@@ -1,7 +1,7 @@
 import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
-import { isReplyLost, UnansweredError, verdictOn } from '../../session/askAnew';
+import { isReplyLost, needNetwork, UnansweredError, verdictOn } from '../../session/askAnew';
 import { SessionChangedError } from '../../session/sessionGate';
 import { GROUPS_KEY, type PrinterGroup, removePrinterFromGroup, useGroups } from '../../skyhub/groups';
 import { NOTIFICATION_SETTINGS_KEY, type SkyhubNotificationSetting } from '../../skyhub/notificationSettings';
@@ -47,6 +47,7 @@ export function useRemovePrinter() {
 
 /** When only the reply got lost, or somebody else was quicker, the service's groups tell that the printer has left. */
 async function remove(client: QueryClient, { groupId, serial }: GroupedPrinter): Promise<void> {
+  needNetwork();
   try {
     await removePrinterFromGroup(groupId, serial);
   } catch (error) {

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
+import { OfflineError } from '../../session/askAnew';
 import { type GroupInvite, useAcceptGroupInvite, useDeclineGroupInvite, useMyGroupInvites } from '../../skyhub/invites';
 import { InlineMessage } from '../../ui/InlineMessage';
 import { useToast } from '../../ui/toast/toast';
@@ -35,9 +36,10 @@ function Invitation({ invite }: { invite: GroupInvite }) {
       }
       const key = outcome === 'joined' ? 'notifications.groupInviteJoinedBefore' : 'notifications.groupInviteClosed';
       showToast({ variant: 'info', message: t(key, { group }) });
-    } catch {
+    } catch (error) {
       // the client of the queries has reported it
-      showToast({ variant: 'error', message: t('notifications.groupInviteError') });
+      const key = error instanceof OfflineError ? 'toasts.noInternet' : 'notifications.groupInviteError';
+      showToast({ variant: 'error', message: t(key) });
     }
   }
 

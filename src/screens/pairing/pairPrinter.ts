@@ -1,15 +1,15 @@
-import { onlineManager, type Query } from '@tanstack/react-query';
+import type { Query } from '@tanstack/react-query';
 
 import { sleep } from '../../lib/sleep';
 import { setHiddenPrinters } from '../../printer/choice/hiddenPrinters';
-import { askAnew, isReplyLost, UnansweredError, verdictOn } from '../../session/askAnew';
+import { askAnew, isReplyLost, needNetwork, UnansweredError, verdictOn } from '../../session/askAnew';
 import { queryClient } from '../../session/queryClient';
 import { reportRestFailure } from '../../session/restFailure';
 import { assertSameSession, getSessionGeneration, isSameSession } from '../../session/sessionGate';
 import { GROUPS_KEY } from '../../skyhub/groups';
 import { PRINTERS_KEY, type SkyhubPrinter } from '../../skyhub/printers';
 import { redeemRegistrationCode } from '../../skyhub/registrationCodes';
-import { getPairingErrorCode, OfflineError } from './pairingErrors';
+import { getPairingErrorCode } from './pairingErrors';
 
 /** A success that came at once would look like a flicker. */
 const PAIRING_MIN_DURATION_MS = 1500;
@@ -86,7 +86,7 @@ function undecidedIn(session: number) {
 async function redeem(code: string, session: number): Promise<PairedPrinter> {
   const codes = undecidedIn(session);
   const before = codes.get(code) ?? (await printersNow());
-  if (!onlineManager.isOnline()) throw new OfflineError();
+  needNetwork();
   const startedAt = Date.now();
   const paired = (serial: string): PairedPrinter => {
     codes.delete(code);

@@ -1,7 +1,7 @@
 import type { TFunction } from 'i18next';
 
 import { HttpError, isServiceFault } from '../../lib/http';
-import { UnansweredError } from '../../session/askAnew';
+import { OfflineError, UnansweredError } from '../../session/askAnew';
 import { classifyRestFailure } from '../../session/restFailure';
 
 /** Why a printer could not be added. The service uses the same words in its replies. */
@@ -25,11 +25,6 @@ const PAIRING_ERROR_CODES: ReadonlySet<string> = new Set(Object.keys(MESSAGE_KEY
 
 const isPairingErrorCode = (code: unknown): code is PairingErrorCode =>
   typeof code === 'string' && PAIRING_ERROR_CODES.has(code);
-
-/** The code was not sent. */
-export class OfflineError extends Error {
-  override name = 'OfflineError';
-}
 
 export function getPairingErrorCode(error: unknown): PairingErrorCode {
   if (error instanceof OfflineError) return 'OFFLINE';

@@ -1,8 +1,10 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { createContext, type ReactNode, use, useEffect, useReducer, useState } from 'react';
 import { useStore } from 'zustand';
 
 import { MAX_CONCURRENT_STATUS_SUBSCRIPTIONS } from '../../../config';
 import { useNatsBrokerConnection, useSubscriptionRegistry } from '../../../realtime/broker/NatsBrokerProvider';
+import { PRINTERS_KEY } from '../../../skyhub/printers';
 import { ListPaceContext } from '../../../ui/list/ListPace';
 import type { Drawer } from '../../../ui/pager/drawer';
 import { useLatest } from '../../../ui/useLatest';
@@ -23,7 +25,13 @@ const afterNextFrame = (run: () => void) => requestAnimationFrame(() => requestA
 export function DrawerStatusProvider({ drawer, children }: { drawer: Drawer; children: ReactNode }) {
   const connection = useNatsBrokerConnection();
   const registry = useSubscriptionRegistry();
-  const [manager] = useState(() => new NatsDrawerStatusManager(MAX_CONCURRENT_STATUS_SUBSCRIPTIONS, afterNextFrame));
+  const client = useQueryClient();
+  const [manager] = useState(
+    () =>
+      new NatsDrawerStatusManager(MAX_CONCURRENT_STATUS_SUBSCRIPTIONS, afterNextFrame, () => {
+        void client.refetchQueries({ queryKey: PRINTERS_KEY, exact: true }, { cancelRefetch: false });
+      }),
+  );
   useEffect(() => {
     if (!connection || !registry) return undefined;
     let nextFrame = 0;

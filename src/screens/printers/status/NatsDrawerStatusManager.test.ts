@@ -58,9 +58,9 @@ const printers = (serials: string) => [...serials].map((serial) => ({ serial, mo
 /** What is put off to the end of the turn. */
 const turn = () => Promise.resolve();
 
-function open(visible: string, soon = (run: () => void) => run()) {
+function open(visible: string, soon = (run: () => void) => run(), onRefused = () => {}) {
   const link = createLink();
-  const manager = new NatsDrawerStatusManager(5, soon);
+  const manager = new NatsDrawerStatusManager(5, soon, onRefused);
   manager.setVisible(printers(visible));
   manager.attach(link.connection, link.registry);
   return { ...link, manager, entry: (serial: string) => manager.entries.get(serial) };
@@ -130,6 +130,16 @@ describe('a printer that cannot be reached', () => {
     expect(entry('a')).toMatchObject({ phase: 'offline', status: null });
     say('a', back);
     expect(entry('a')).toMatchObject({ phase: 'live', stale: false });
+  });
+
+  it("may be the user's no longer when the broker refuses it: the list is asked once", () => {
+    const askForList = jest.fn();
+    const { say } = open('abc', undefined, askForList);
+    say('a', lose);
+    expect(askForList).not.toHaveBeenCalled();
+    say('b', { ...lose, accessDenied: true });
+    say('b', { ...lose, accessDenied: true, status: null });
+    expect(askForList).toHaveBeenCalledTimes(1);
   });
 
   it('makes way for those that were not heard yet, and then takes turns with the others', async () => {

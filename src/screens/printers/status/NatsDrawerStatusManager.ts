@@ -58,6 +58,8 @@ export class NatsDrawerStatusManager implements WatchManager {
   constructor(
     private readonly cap: number,
     private readonly soon: (run: () => void) => void,
+    /** A printer may be the user's no longer: the service's list knows. */
+    private readonly onRefused: () => void = () => {},
   ) {}
 
   attach(connection: NatsBrokerConnection, registry: PrinterSubscriptionRegistry): void {
@@ -130,9 +132,10 @@ export class NatsDrawerStatusManager implements WatchManager {
     return this.unreachable.has(serial);
   }
 
-  onUnreachable(serial: string): void {
+  onUnreachable(serial: string, isRefused: boolean): void {
     if (this.unreachable.has(serial)) return;
     this.unreachable.add(serial);
+    if (isRefused) this.onRefused();
     natsLog.log(`Drawer status: ${serial} unreachable (offline)`);
     this.entries.markOffline(serial);
     this.recompute();

@@ -37,7 +37,8 @@ export interface WatchManager {
   /** The printer's status is known to be true, now. */
   onHeard(serial: string): void;
   onOwnerFound(): void;
-  onUnreachable(serial: string): void;
+  /** `isRefused`: the broker does not let this user hear it. */
+  onUnreachable(serial: string, isRefused: boolean): void;
   /** `mustRestart`: the subscription has taken harm from the search. */
   onOwnerMissed(serial: string, jobGuid: string, mustRestart: boolean): void;
 }
@@ -163,7 +164,7 @@ export class PrinterWatch {
         this.endWait();
         // A subscription that a screen shares needs no place of the drawer's.
         if (this.isShared()) manager.entries.markOffline(serial);
-        else manager.onUnreachable(serial);
+        else manager.onUnreachable(serial, state.accessDenied);
         return;
       }
     }

@@ -3,6 +3,7 @@ import { Text } from 'react-native';
 
 import { DECISION_MS } from './decisionTime';
 import { RestingArea } from './RestingArea';
+import { taps } from './taps';
 import { renderInApp } from './testing';
 import { Touchable } from './Touchable';
 
@@ -56,4 +57,20 @@ test('a press that began before the change answers nothing, and a screen reader 
   await fireEvent(screen.getByTestId('area'), 'touchStart', byTouch);
   await fireEvent.press(button(), byTouch);
   expect(onPress).toHaveBeenCalledTimes(2);
+});
+
+test('a control that glides over the edge of the cover answers no touch either', async () => {
+  const byTouch = { nativeEvent: { changedTouches: [] } };
+  const tap = async (atMs: number) => {
+    taps.begin({ x: 0, y: 0, atMs });
+    await fireEvent(screen.getByTestId('button'), 'touchStart', byTouch);
+    await fireEvent.press(screen.getByTestId('button'), byTouch);
+  };
+  const { rerender } = await renderInApp(area('first job'));
+  await rerender(area('second job'));
+  await tap(0);
+  expect(onPress).not.toHaveBeenCalled();
+  await wait(DECISION_MS);
+  await tap(DECISION_MS);
+  expect(onPress).toHaveBeenCalledTimes(1);
 });

@@ -1,13 +1,15 @@
-import { createContext, type ReactNode, type Ref, use, useLayoutEffect, useState } from 'react';
+import { createContext, type ReactNode, type Ref, type RefObject, use, useLayoutEffect, useState } from 'react';
 import { type GestureResponderEvent, View, type ViewProps } from 'react-native';
 
 import { TouchCover } from './TouchCover';
+import { useLatest } from './useLatest';
 import { useRestAfter } from './useRestAfter';
 
 interface Area {
   changes: number;
   /** How many there had been when the finger came down that lies on it. */
   touchedAfter: number | null;
+  isResting: Readonly<RefObject<boolean>>;
 }
 
 const AreaContext = createContext<Area | null>(null);
@@ -25,7 +27,8 @@ interface RestingAreaProps extends ViewProps {
  */
 export function RestingArea({ of: value, children, ...view }: RestingAreaProps) {
   const isResting = useRestAfter(value);
-  const [area] = useState<Area>(() => ({ changes: 0, touchedAfter: null }));
+  const latest = useLatest(isResting);
+  const [area] = useState<Area>(() => ({ changes: 0, touchedAfter: null, isResting: latest }));
   useLayoutEffect(
     () => () => {
       area.changes += 1;
@@ -54,6 +57,12 @@ export function RestingArea({ of: value, children, ...view }: RestingAreaProps) 
 /** What lies over the app has changes of its own. */
 export function NoRestingArea({ children }: { children: ReactNode }) {
   return <AreaContext value={null}>{children}</AreaContext>;
+}
+
+/** Whether no touch counts now on the control. One that glides can reach over the edge of the cover. */
+export function useIsResting(): () => boolean {
+  const area = use(AreaContext);
+  return () => area?.isResting.current ?? false;
 }
 
 /**

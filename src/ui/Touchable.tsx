@@ -13,7 +13,7 @@ import {
 
 import { isQuickTap, onTouchBegin } from '../platform/watchTouches';
 import { onKeys } from './onKeys';
-import { useIsOutdated } from './RestingArea';
+import { useIsOutdated, useIsResting } from './RestingArea';
 import { taps } from './taps';
 
 export interface TouchableProps extends Omit<PressableProps, 'style' | 'children' | 'hitSlop' | 'onPress'> {
@@ -45,6 +45,7 @@ export function Touchable({
   ...pressable
 }: TouchableProps) {
   const isOutdated = useIsOutdated();
+  const isResting = useIsResting();
   const control = useId();
   const press =
     onPress &&
@@ -60,7 +61,7 @@ export function Touchable({
       accessibilityRole={accessibilityRole}
       hitSlop={hitSlop}
       onPress={press}
-      {...onTouchBegin(() => taps.reach(control))}
+      {...onTouchBegin(() => isResting() || taps.reach(control))}
       {...pressable}
       {...browserProps}
       style={({ pressed }) => [style, pressed && pressedOpacity < 1 && { opacity: pressedOpacity }]}

@@ -24,6 +24,27 @@ const openNotifications = async (user?: typeof GUEST) => {
   return page;
 };
 
+// It comes first: after the events of others, older ones could be of a later day, and stand above.
+test('what is read stays where it is when new events come', async () => {
+  const { control } = app.cloud;
+  const threeHoursAgo = new Date(Date.now() - 3 * 3_600_000).toISOString();
+  control.addEvents({ type: 'PRINT_ABORTED', serial: SERIALS.cielo, created_at: threeHoursAgo });
+  control.addEvents({ type: 'PRINT_ERROR', serial: SERIALS.cielo, count: 12 });
+  const page = await openNotifications();
+  const list = page.getByTestId('notifications-list');
+  const scrolled = () => list.evaluate((element) => element.scrollTop);
+  const card = page.getByTestId('notification-card').filter({ hasText: 'has been aborted', visible: true }).first();
+  await page.getByTestId('notification-card').first().waitFor();
+  await list.evaluate((element) => (element.scrollTop = 1000));
+  const top = (await card.boundingBox())!.y;
+  const before = await scrolled();
+  for (let added = 0; added < 3; added++) control.addEvents({ type: 'PRINT_PAUSED', serial: SERIALS.cielo });
+  await page.evaluate(() => window.dispatchEvent(new Event('visibilitychange')));
+  while ((await scrolled()) === before) await page.evaluate(() => new Promise(requestAnimationFrame));
+  assert.equal((await card.boundingBox())!.y, top);
+  await page.context().close();
+});
+
 test('who accepts an invitation sees the printers of the group', async () => {
   const page = await openNotifications(GUEST);
   await page.getByTestId('group-invitation-accept').click();
@@ -82,27 +103,6 @@ test('a filter finds what lies many pages back, and a card leads to its print', 
   const marks = () => control.calls().filter(({ method, path }) => method === 'PUT' && path.endsWith('/events/'));
   await until(() => marks().length > 0);
   assert.equal(marks().length, 1);
-  await page.context().close();
-});
-
-test('what is read stays where it is when new events come', async () => {
-  const { control } = app.cloud;
-  // older than the others, so that it stays below them when they are of two days
-  const threeHoursAgo = new Date(Date.now() - 3 * 3_600_000).toISOString();
-  control.addEvents({ type: 'PRINT_ABORTED', serial: SERIALS.cielo, created_at: threeHoursAgo });
-  control.addEvents({ type: 'PRINT_ERROR', serial: SERIALS.cielo, count: 12 });
-  const page = await openNotifications();
-  const list = page.getByTestId('notifications-list');
-  const scrolled = () => list.evaluate((element) => element.scrollTop);
-  const card = page.getByTestId('notification-card').filter({ hasText: 'has been aborted', visible: true }).first();
-  await page.getByTestId('notification-card').first().waitFor();
-  await list.evaluate((element) => (element.scrollTop = 1000));
-  const top = (await card.boundingBox())!.y;
-  const before = await scrolled();
-  control.addEvents({ type: 'PRINT_PAUSED', serial: SERIALS.cielo, count: 3 });
-  await page.evaluate(() => window.dispatchEvent(new Event('visibilitychange')));
-  while ((await scrolled()) === before) await page.evaluate(() => new Promise(requestAnimationFrame));
-  assert.equal((await card.boundingBox())!.y, top);
   await page.context().close();
 });
 

@@ -10,9 +10,12 @@ const BROWSERS = 3;
 /** The unit tests take what the journeys leave, so that all three run side by side. */
 const JEST_WORKERS = Math.max(1, availableParallelism() - PHONES - BROWSERS);
 
+/** These try all screens one after the other, and take as long as all other journeys together. */
+const EVERY_SCREEN = /doubleTap|accessibility|longWords/;
+
 /** The journeys in one folder, each file with an app and a cloud of its own. */
-function journeys(name: string, folder: string, build: Step, atOnce: number): Step {
-  const files = readdirSync(folder).filter((file) => file.endsWith('.test.ts'));
+function journeys(name: string, folder: string, build: Step, atOnce: number, isWanted = (_file: string) => true): Step {
+  const files = readdirSync(folder).filter((file) => file.endsWith('.test.ts') && isWanted(file));
   return {
     name,
     command: [
@@ -55,7 +58,8 @@ const STEPS: Step[] = [
     cores: JEST_WORKERS,
   },
   journeys('phone tests', 'phone', exportAndroid, PHONES),
-  journeys('browser tests', 'e2e', exportWeb, BROWSERS),
+  journeys('browser tests of every screen', 'e2e', exportWeb, BROWSERS, (file) => EVERY_SCREEN.test(file)),
+  journeys('browser tests', 'e2e', exportWeb, BROWSERS, (file) => !EVERY_SCREEN.test(file)),
 ];
 
 /** Jest and Node's test runner each end with a summary of their own form. */

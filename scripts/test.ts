@@ -6,12 +6,13 @@ import { runSteps, type Step, type StepResult } from './steps';
 const bin = (name: string) => `node_modules/.bin/${name}`;
 
 const PHONES = 2;
-const BROWSERS = 3;
-/** The unit tests take what the journeys leave, so that all three run side by side. */
-const JEST_WORKERS = Math.max(1, availableParallelism() - PHONES - BROWSERS);
-
-/** These try all screens one after the other, and take as long as all other journeys together. */
+/** These try all screens one after the other, and take as long as all other journeys of the browser together. */
 const EVERY_SCREEN = /doubleTap|accessibility|longWords/;
+const BROWSERS_ON_EVERY_SCREEN = 2;
+/** They begin where the unit tests end. */
+const BROWSERS = 4;
+/** The unit tests take what is left, so that these three run side by side. */
+const JEST_WORKERS = Math.max(1, availableParallelism() - PHONES - BROWSERS_ON_EVERY_SCREEN);
 
 /** The journeys in one folder, each file with an app and a cloud of its own. */
 function journeys(name: string, folder: string, build: Step, atOnce: number, isWanted = (_file: string) => true): Step {
@@ -58,7 +59,9 @@ const STEPS: Step[] = [
     cores: JEST_WORKERS,
   },
   journeys('phone tests', 'phone', exportAndroid, PHONES),
-  journeys('browser tests of every screen', 'e2e', exportWeb, BROWSERS, (file) => EVERY_SCREEN.test(file)),
+  journeys('browser tests of every screen', 'e2e', exportWeb, BROWSERS_ON_EVERY_SCREEN, (file) =>
+    EVERY_SCREEN.test(file),
+  ),
   journeys('browser tests', 'e2e', exportWeb, BROWSERS, (file) => !EVERY_SCREEN.test(file)),
 ];
 

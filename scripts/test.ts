@@ -8,11 +8,13 @@ const bin = (name: string) => `node_modules/.bin/${name}`;
 const PHONES = 2;
 /** These try all screens one after the other, and take as long as all other journeys of the browser together. */
 const EVERY_SCREEN = /doubleTap|accessibility|longWords/;
-const BROWSERS_ON_EVERY_SCREEN = 2;
+const BROWSERS_ON_EVERY_SCREEN = 3;
+/** They wait for the app most of the time. */
+const CORES_FOR_EVERY_SCREEN = 2;
 /** They begin where the unit tests end. */
 const BROWSERS = 4;
 /** The unit tests take what is left, so that these three run side by side. */
-const JEST_WORKERS = Math.max(1, availableParallelism() - PHONES - BROWSERS_ON_EVERY_SCREEN);
+const JEST_WORKERS = Math.max(1, availableParallelism() - PHONES - CORES_FOR_EVERY_SCREEN);
 
 /** The journeys in one folder, each file with an app and a cloud of its own. */
 function journeys(name: string, folder: string, build: Step, atOnce: number, isWanted = (_file: string) => true): Step {
@@ -59,9 +61,12 @@ const STEPS: Step[] = [
     cores: JEST_WORKERS,
   },
   journeys('phone tests', 'phone', exportAndroid, PHONES),
-  journeys('browser tests of every screen', 'e2e', exportWeb, BROWSERS_ON_EVERY_SCREEN, (file) =>
-    EVERY_SCREEN.test(file),
-  ),
+  {
+    ...journeys('browser tests of every screen', 'e2e', exportWeb, BROWSERS_ON_EVERY_SCREEN, (file) =>
+      EVERY_SCREEN.test(file),
+    ),
+    cores: CORES_FOR_EVERY_SCREEN,
+  },
   journeys('browser tests', 'e2e', exportWeb, BROWSERS, (file) => !EVERY_SCREEN.test(file)),
 ];
 

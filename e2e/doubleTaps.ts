@@ -1,0 +1,222 @@
+import assert from 'node:assert/strict';
+import { after, before } from 'node:test';
+import type { CDPSession, Page } from 'playwright-core';
+import { SERIALS } from '../localcloud/demoData';
+import { startApp, type AppUnderTest } from './harness';
+import { ROUTE_SCREENS } from './screens';
+import { settle, signIn } from './steps';
+import { placeOf } from './touch';
+
+/**
+ * `TAPS="fr-FR 320 60 ."` tries another language, width and time between the taps, on the screens whose names hold the last
+ * word, and tells what it does.
+ */
+const [locale = 'de-DE', width = '340', gapMs = '150', chosenScreens] = process.env.TAPS?.split(' ') ?? [];
+
+const ROLES = ['button', 'link', 'radio', 'checkbox', 'switch', 'tab'];
+const CONTROLS = ROLES.map((role) => `[role=${role}]:not([aria-disabled=true])`).join();
+/** What the app asks for by itself. */
+const BY_ITSELF = /check-and-fix|push-tokens|take_photo|photoondemand/;
+/** Who presses a switch twice takes it back. Of all the rest, a double tap sends one. */
+const SWITCHES = /favorite|settings/;
+/** Behind a press on another control, these wait for a second decision. */
+const ANSWERS = /confirmation|platform-check|-edit-/;
+/** Longer than anything rests. */
+const REACH_MS = 1000;
+
+const PRINTERS = [SERIALS.cielo, SERIALS.cieloMax, SERIALS.nook];
+
+let app: AppUnderTest;
+let page: Page;
+let finger: CDPSession;
+/** The address that is open, until something is pressed there. */
+let untouched = '';
+
+before(async () => {
+  app = await startApp({ pace: { tickMs: 100, speed: 0 } });
+  const prepare = (opened: Page) =>
+    opened.addInitScript(() => {
+      window.open = () => null;
+      window.addEventListener('click', () => (document.documentElement.dataset.isPressed = 'yes'), true);
+    });
+  ({ page } = await app.openPage('/', { locale, viewport: { width: Number(width), height: 640 }, prepare }));
+  finger = await page.context().newCDPSession(page);
+  await signIn(page);
+  await page.getByTestId('printer-name').waitFor();
+});
+after(() => app.stop());
+
+/** What has reached the printers and the service since the last call, and changes something there. */
+function carriedOut(): string[] {
+  const { control } = app.cloud;
+  const requests = PRINTERS.flatMap((serial) => control.printerRequests({ serial }).splice(0));
+  const calls = control.calls().splice(0);
+  return [
+    ...requests.map(({ request, message }) => `${request} ${JSON.stringify(message)}`),
+    ...calls.flatMap(({ method, path }) =>
+      method !== 'GET' && path.startsWith('/skyhub/') ? [`${method} ${path}`] : [],
+    ),
+  ].filter((request) => !BY_ITSELF.test(request));
+}
+
+interface Sight {
+  /** The address, and the questions over the page. */
+  place: string;
+  /** What can be pressed in front, by test id or label. */
+  controls: string[];
+}
+
+/** What the user sees as soon as it is drawn. */
+const look = () =>
+  page.evaluate(
+    (controls) =>
+      new Promise<Sight>((resolve) => {
+        const tell = () => {
+          const windows = [...document.querySelectorAll('[aria-modal=true]')];
+          const names = [...(windows.at(-1) ?? document).querySelectorAll<HTMLElement>(controls)]
+            .filter((control) => !control.closest('[inert], [aria-hidden=true]') && control.checkVisibility())
+            .map(({ dataset, ariaLabel }) => dataset.testid ?? `"${ariaLabel}"`)
+            // comes with the photo
+            .filter((name) => name !== 'platform-check-retake');
+          // a filter tray asks nothing, and slides in
+          const questions = windows.filter((shown) => !shown.querySelector('[data-testid$=tray-close]'));
+          const place = [location.pathname + location.search, ...questions.map(({ ariaLabel }) => ariaLabel)];
+          resolve({ place: place.join(' > '), controls: [...new Set(names)] });
+        };
+        requestAnimationFrame(() => requestAnimationFrame(tell));
+      }),
+    CONTROLS,
+  );
+const isSame = (one: Sight, other: Sight) => JSON.stringify(one) === JSON.stringify(other);
+
+const find = (name: string) =>
+  (name.startsWith('"') ? page.getByLabel(name.slice(1, -1), { exact: true }) : page.getByTestId(name))
+    .filter({ visible: true })
+    .first();
+
+/**
+ * Two taps of one finger in one place, so quick by their time stamps, however busy the machine is. Gives what the user sees
+ * after each, or null when the page did not get them.
+ */
+async function tapTwice(name: string): Promise<[Sight, Sight] | null> {
+  untouched = '';
+  const [x, y] = await placeOf(find(name));
+  await page.evaluate(() => delete document.documentElement.dataset.isPressed);
+  const start = Date.now();
+  async function tap(atMs: number) {
+    const timestamp = atMs / 1000;
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }], timestamp });
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp });
+    return look();
+  }
+  const sights: [Sight, Sight] = [await tap(start), await tap(start + Number(gapMs))];
+  return (await page.evaluate(() => document.documentElement.dataset.isPressed)) ? sights : null;
+}
+
+/** Whether the second tap has done nothing of its own. */
+function isRight(home: Sight, [first, second]: [Sight, Sight], done: string[]): boolean {
+  const hasAsked = first.place !== home.place && first.place.startsWith(home.place);
+  if (hasAsked) return done.length === 0 && isSame(first, second);
+  // a window may still have been closing
+  if (!first.place.startsWith(second.place)) return false;
+  // a printer that does not start the entry of its queue is asked to start the job
+  const kinds = new Set(done.map((request) => /start|favorite/.exec(request)?.[0] ?? request.split(' ')[0]));
+  const once = done.filter((request) => !SWITCHES.test(request));
+  return kinds.size <= 1 && new Set(once).size === once.length;
+}
+
+/** The way to what can be pressed: a screen, and what is pressed there before. */
+interface Way {
+  name: string;
+  open: () => Promise<void>;
+  steps: string[];
+  /** Worth going for these alone. */
+  answers?: string[];
+}
+
+const WAYS = ROUTE_SCREENS.filter(({ user }) => !user).flatMap(({ name, states, address, openByHand, seen }) =>
+  Object.entries(states ?? { '': () => {} }).map(([state, set]): Way => ({
+    name: `${name} ${state}`.trim(),
+    steps: [],
+    async open() {
+      const { control } = app.cloud;
+      control.printerScene({ serial: SERIALS.cieloMax, scene: 'readyWithQueue' });
+      for (const jobGuid of ['owl', 'rook'])
+        control.otherPhone({ serial: SERIALS.cieloMax, request: 'requestFavoriteJob', jobGuid });
+      await set(app);
+      const url = new URL(address ?? '/', app.url).href;
+      // a page that is open follows its printer
+      if (url !== untouched) await page.goto(url);
+      await openByHand?.(page);
+      untouched = openByHand ? '' : url;
+      await page.getByTestId(seen).filter({ visible: true }).first().waitFor();
+    },
+  })),
+);
+
+async function go({ open, steps }: Way): Promise<Sight> {
+  await open();
+  for (const name of steps) {
+    untouched = '';
+    await find(name).tap();
+  }
+  // what the printer says comes after what the app remembers of it
+  await settle(page, 400);
+  return look();
+}
+
+/** Closes or leaves what a tap has opened, or walks the whole way again. */
+async function comeBack(way: Way, home: Sight) {
+  const { place } = await look();
+  if (place === home.place) return;
+  const isAnswered = home.place.startsWith(place);
+  if (place.startsWith(home.place)) await page.keyboard.press('Escape');
+  else if (!isAnswered) await page.goBack();
+  for (const end = Date.now() + REACH_MS / 2; Date.now() < end && !isAnswered;)
+    if ((await look()).place === home.place) return;
+  await go(way);
+}
+
+/** The rows of a list count as one control. */
+const kindOf = (name: string) => name.replace(/[A-Z]{4}-\w+|[\da-f-]{8,}|\d+/g, '#');
+
+/** Taps twice on every control of the screens with such names, and of what opens there. */
+export async function expectSingleMeaning(screens: RegExp, mustAnswer: string[]) {
+  const isWanted = chosenScreens ? new RegExp(chosenScreens) : screens;
+  const tried = new Set<string>();
+  const isNew = (name: string) => !tried.has(kindOf(name));
+  const answered: string[] = [];
+  const wrong: string[] = [];
+  // First everything that asks, then the answers. The printer's own page comes last, as it changes what the others show.
+  const ways = WAYS.toReversed().filter(({ name }) => isWanted.test(name) && name !== 'printer-offline');
+  for (const way of ways) {
+    if (way.answers && !way.answers.some(isNew)) continue;
+    const home = await go(way);
+    for (const name of home.controls.filter(isNew)) {
+      if (!isNew(name)) continue;
+      tried.add(kindOf(name));
+      const isInReach = async () =>
+        (await look()).controls.includes(name) && (await placeOf(find(name), REACH_MS).then(Boolean, () => false));
+      if (!(await isInReach())) {
+        await go(way);
+        if (!(await isInReach())) continue;
+      }
+      carriedOut();
+      const sights = await tapTwice(name);
+      if (!sights) {
+        await go(way);
+        continue;
+      }
+      answered.push(name);
+      const answers = sights[0].controls.filter((control) => ANSWERS.test(control) && !home.controls.includes(control));
+      if (answers.length > 0) ways.push({ ...way, steps: [...way.steps, name], answers });
+      await comeBack(way, home);
+      const done = carriedOut();
+      const what = [way.name, ...way.steps, name].join(', ');
+      if (process.env.TAPS) console.log(what, done);
+      if (!isRight(home, sights, done)) wrong.push(`${what}: ${JSON.stringify([...sights, done])}`);
+    }
+  }
+  assert.deepEqual(wrong, []);
+  if (!process.env.TAPS) for (const name of mustAnswer) assert(answered.includes(name), name);
+}

@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
-import { isFontLarge, LINE_MAX_FONT_SCALE } from '../../ui/largeFont';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
 import { GuideBody } from './GuideBody';
 import { GUIDE_STEPS } from './guideSteps';
+import { TitleRow } from './TitleRow';
 
 interface GuideTextProps {
   step: number;
@@ -21,16 +21,9 @@ export function GuideText({ step, children }: GuideTextProps) {
   const { titleKey, bodyKey } = GUIDE_STEPS[step]!;
   return (
     <>
-      <View style={[styles.titleRow, isFontLarge() && styles.wrapping]}>
-        <Text
-          role="heading"
-          maxFontSizeMultiplier={LINE_MAX_FONT_SCALE}
-          style={[styles.title, isFontLarge() && styles.wholeTitle]}
-        >
-          {t(titleKey)}
-        </Text>
+      <TitleRow title={t(titleKey)} titleStyle={styles.title}>
         {children}
-      </View>
+      </TitleRow>
       <GuideBody text={t(bodyKey)} />
     </>
   );
@@ -38,17 +31,8 @@ export function GuideText({ step, children }: GuideTextProps) {
 
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
-    titleRow: { flexDirection: 'row', alignItems: 'flex-start', gap: 12, marginBottom: 12 },
-    // a title that finds no room beside the rest has the line for itself
-    wrapping: { flexWrap: 'wrap' },
-    wholeTitle: { flexBasis: 'auto' },
     title: {
-      flexGrow: 1,
-      flexShrink: 1,
-      flexBasis: 0,
       fontFamily: fontFamily.medium,
-      fontSize: 24,
-      lineHeight: 29,
       letterSpacing: -0.96,
       color: colors.text,
     },

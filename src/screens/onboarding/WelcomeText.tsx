@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
-import { isFontLarge, LINE_MAX_FONT_SCALE } from '../../ui/largeFont';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
+import { TitleRow } from './TitleRow';
 import { WELCOME_PAGES } from './welcomePages';
 
 interface WelcomeTextProps {
@@ -20,18 +20,18 @@ export function WelcomeText({ page, children }: WelcomeTextProps) {
   const { title1, title2, description } = WELCOME_PAGES[page]!;
   return (
     <>
-      <View style={[styles.titleRow, isFontLarge() && styles.wrapping]}>
-        <Text
-          role="heading"
-          maxFontSizeMultiplier={LINE_MAX_FONT_SCALE}
-          style={[styles.title, isFontLarge() && styles.wholeTitle]}
-        >
-          {t(title1)}
-          {'\n'}
-          <Text style={styles.strong}>{t(title2)}</Text>
-        </Text>
+      <TitleRow
+        titleStyle={styles.title}
+        title={
+          <>
+            {t(title1)}
+            {'\n'}
+            <Text style={styles.strong}>{t(title2)}</Text>
+          </>
+        }
+      >
         {children}
-      </View>
+      </TitleRow>
       <Text style={styles.description}>{t(description)}</Text>
     </>
   );
@@ -39,17 +39,8 @@ export function WelcomeText({ page, children }: WelcomeTextProps) {
 
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
-    titleRow: { flexDirection: 'row', alignItems: 'flex-start', gap: 12, marginBottom: 12 },
-    // a title that finds no room beside the rest has the line for itself
-    wrapping: { flexWrap: 'wrap' },
-    wholeTitle: { flexBasis: 'auto' },
     title: {
-      flexGrow: 1,
-      flexShrink: 1,
-      flexBasis: 0,
       fontFamily: fontFamily.display,
-      fontSize: 24,
-      lineHeight: 29,
       textTransform: 'uppercase',
       color: colors.textMuted,
     },

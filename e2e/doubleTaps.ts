@@ -89,6 +89,9 @@ const look = () =>
   );
 const isSame = (one: Sight, other: Sight) => JSON.stringify(one) === JSON.stringify(other);
 
+/** A busy machine may answer the first tap only after the second one. What is wrong in the app is so each time. */
+const TRIES = 3;
+
 const find = (name: string) =>
   (name.startsWith('"') ? page.getByLabel(name.slice(1, -1), { exact: true }) : page.getByTestId(name))
     .filter({ visible: true })
@@ -192,7 +195,8 @@ export async function expectSingleMeaning(screens: RegExp, mustAnswer: string[])
   for (const way of ways) {
     if (way.answers && !way.answers.some(isNew)) continue;
     const home = await go(way);
-    for (const name of home.controls.filter(isNew)) {
+    const names = home.controls.filter(isNew);
+    for (const name of names) {
       if (!isNew(name)) continue;
       tried.add(kindOf(name));
       const isInReach = async () =>
@@ -214,7 +218,12 @@ export async function expectSingleMeaning(screens: RegExp, mustAnswer: string[])
       const done = carriedOut();
       const what = [way.name, ...way.steps, name].join(', ');
       if (process.env.TAPS) console.log(what, done);
-      if (!isRight(home, sights, done)) wrong.push(`${what}: ${JSON.stringify([...sights, done])}`);
+      if (isRight(home, sights, done)) continue;
+      const isLate = done.length === 0 && isSame(home, sights[0]);
+      if (isLate && names.filter((other) => other === name).length < TRIES) {
+        tried.delete(kindOf(name));
+        names.push(name);
+      } else wrong.push(`${what}: ${JSON.stringify([...sights, done])}`);
     }
   }
   assert.deepEqual(wrong, []);

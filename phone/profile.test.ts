@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { GUEST_NOOK, PAIRABLE, SERIALS } from '../localcloud/demoData';
+import { DEMO_SIGN_IN, GUEST_NOOK, PAIRABLE, SERIALS } from '../localcloud/demoData';
 import { CLOUD_HOST } from '../e2e/addresses';
 import { GUEST } from '../e2e/steps';
 import { journey, signIn } from './journey';
@@ -77,6 +77,17 @@ journey('keeps look, language and files as the user wants them until he signs ou
 
   await signOut(phone);
   assert.equal(phone.stored('user_language'), undefined);
+});
+
+journey("takes up the name that the user has changed in the phone's browser", async (phone, { control }) => {
+  await signIn(phone);
+  await phone.press('account-button');
+  await phone.press('profile-shortcut-orders');
+  await phone.until('The page is not in the browser', () => phone.opened.length > 0);
+  phone.setInFront(false);
+  control.changeUser({ username: DEMO_SIGN_IN.username, firstName: 'Wilhelmina' });
+  phone.setInFront(true);
+  await phone.see('profile-name-tap', 'Wilhelmina');
 });
 
 journey("lets the maker's pages know the user, no others, and forgets that with him", async (phone) => {

@@ -1,4 +1,4 @@
-import { type RouteProp, useFocusEffect, useNavigation, useRoute } from '@react-navigation/native';
+import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
@@ -23,9 +23,6 @@ type BrowserRoute = RouteProp<Pick<ReactNavigation.RootParamList, 'InternalBrows
 /** A web page inside the app. The maker's own pages know the signed-in user. */
 export function InternalBrowserScreen() {
   const { params } = useRoute<BrowserRoute>();
-  const { refreshUser } = useSignedIn();
-  // he may have changed his name on the page that he leaves
-  useFocusEffect(useCallback(() => refreshUser, [refreshUser]));
   const [attempt, setAttempt] = useState(0);
   // another page, or another attempt, begins anew
   return <Browser key={`${attempt} ${params.url}`} {...params} onRetry={() => setAttempt(attempt + 1)} />;

@@ -1,8 +1,10 @@
-import { useState } from 'react';
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text } from 'react-native';
 
 import { formatFullName } from '../../i18n/format';
 import { useTranslation } from '../../i18n/useTranslation';
+import { useIsAppSeen } from '../../media/useIsAppSeen';
 import { useSignedIn } from '../../session/SignedIn';
 import { POINTER_ONLY } from '../../ui/pointerOnly';
 import { SentryMask } from '../../ui/SentryMask';
@@ -18,10 +20,16 @@ const gameComponent = () => (require('../game/EasterEgg') as typeof import('../g
 /** Whose account this is. */
 export function ProfileName() {
   const { t } = useTranslation();
-  const { user } = useSignedIn();
+  const { user, refreshUser } = useSignedIn();
   const styles = useThemedStyles(createStyles);
   const [Game, setGame] = useState<ReturnType<typeof gameComponent> | null>(null);
   const countTap = useNameTaps(() => setGame(gameComponent));
+
+  const isSeen = [useIsFocused(), useIsAppSeen()].every(Boolean);
+  // he may have changed it on a page of the maker's, in the app or in the phone's browser
+  useEffect(() => {
+    if (isSeen) refreshUser();
+  }, [isSeen, refreshUser]);
 
   return (
     <SentryMask>

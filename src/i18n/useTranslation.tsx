@@ -7,7 +7,7 @@ const Texts = createContext({ i18n, t: i18n.t });
 /** Draws the texts inside it anew in another language. It listens for the hundreds of components that ask for texts. */
 export function TextsProvider({ children }: { children: ReactNode }) {
   const language = useSyncExternalStore(subscribe, getLanguage);
-  const texts = useMemo(() => ({ i18n, t: remembering(i18n.getFixedT(language)) }), [language]);
+  const texts = useMemo(() => ({ i18n, t: remembering(language) }), [language]);
   return <Texts value={texts}>{children}</Texts>;
 }
 
@@ -16,10 +16,12 @@ export function useTranslation() {
 }
 
 /** A text without values stays what it is, and a long list asks for the same few again and again. */
-function remembering(t: typeof i18n.t): typeof i18n.t {
+function remembering(language: string): typeof i18n.t {
+  const { t } = i18n;
   const texts = new Map<unknown, string>();
   const remember = (...request: Parameters<typeof t>) => {
-    if (request.length > 1) return t(...request);
+    // Work that began in another language tells of its end in the present one.
+    if (request.length > 1 || language !== i18n.language) return t(...request);
     const [key] = request;
     const text = texts.get(key) ?? t(...request);
     texts.set(key, text);

@@ -27,11 +27,11 @@ function Invitation({ invite }: { invite: GroupInvite }) {
   const decline = useDeclineGroupInvite();
   const isAnswering = accept.isPending || decline.isPending;
 
-  async function answer({ mutateAsync }: typeof accept, success: string) {
+  async function answer({ mutateAsync }: typeof accept, success: 'Accepted' | 'Declined') {
     try {
       const outcome = await mutateAsync(invite);
       if (outcome === 'done') {
-        showToast({ variant: 'success', message: success });
+        showToast({ variant: 'success', message: t(`notifications.groupInvite${success}Toast`, { group }) });
         return;
       }
       const key = outcome === 'joined' ? 'notifications.groupInviteJoinedBefore' : 'notifications.groupInviteClosed';
@@ -52,13 +52,13 @@ function Invitation({ invite }: { invite: GroupInvite }) {
         {
           label: t('notifications.groupInviteAccept'),
           disabled: isAnswering,
-          onPress: () => void answer(accept, t('notifications.groupInviteAcceptedToast', { group })),
+          onPress: () => void answer(accept, 'Accepted'),
           testID: 'group-invitation-accept',
         },
         {
           label: t('notifications.groupInviteDecline'),
           disabled: isAnswering,
-          onPress: () => void answer(decline, t('notifications.groupInviteDeclinedToast')),
+          onPress: () => void answer(decline, 'Declined'),
           testID: 'group-invitation-decline',
         },
       ]}

@@ -106,6 +106,19 @@ test('a filter finds what lies many pages back, and a card leads to its print', 
   await page.context().close();
 });
 
+test('who opens the notifications before his printers are known is not told to choose one', async () => {
+  const { control } = app.cloud;
+  control.failCalls({ match: 'GET /skyhub/v1/my/printers/', status: 404, count: 100 });
+  const { page } = await app.openPage('/notifications');
+  await signIn(page, GUEST);
+  await page.getByTestId('notifications-failed').waitFor();
+  assert.equal(await page.getByTestId('notifications-empty').count(), 0);
+  control.clearFaults();
+  await page.getByTestId('notifications-retry').click();
+  await page.getByTestId('notification-card').first().waitFor();
+  await page.context().close();
+});
+
 test('pushes come to whoever is signed in, and lead to their print', async () => {
   const { control } = app.cloud;
   const { page } = await app.openPage('/', {

@@ -92,20 +92,24 @@ function Events({ printer, hasScope, filter, onScreen, deferred, bottomPad }: Ev
   const { t } = useTranslation();
   const isWanted = hasScope && !deferred;
   const { data: known, dataUpdatedAt, error, isFetching, refetch } = useEvents(printer, { enabled: isWanted });
+  const printers = usePrinters();
   // what another list has loaded must not be drawn here before anybody looks
   const data = deferred ? undefined : known;
   const events = useMemo(() => (hasScope && data ? listedEvents(data.results, filter) : []), [data, filter, hasScope]);
+  // without the list of printers, nobody knows whether there is a current one
+  const needed = hasScope ? { data, error, isFetching, refetch } : printers;
+  const { refetch: reload } = needed;
   const refreshInvites = useMyGroupInvites().refetch;
-  const refresh = useCallback(() => Promise.all([refetch(), refreshInvites()]), [refetch, refreshInvites]);
+  const refresh = useCallback(() => Promise.all([reload(), refreshInvites()]), [reload, refreshInvites]);
   const isUnreadLoading = useUnreadEvents().isFetching;
   useScreenLoad('notifications', {
     active: onScreen && !deferred,
-    ready: !hasScope || (data !== undefined && !isFetching && !isUnreadLoading),
+    ready: needed.data !== undefined && !(hasScope && (isFetching || isUnreadLoading)),
     empty: events.length === 0,
-    failReason: error && !data ? 'events_failed' : null,
+    failReason: needed.error && !needed.data ? 'events_failed' : null,
     cachedContent: data !== undefined,
     phases: LOAD_PHASES,
-    context: restPrinterLoadContext(printer, usePrinters().data),
+    context: restPrinterLoadContext(printer, printers.data),
   });
 
   const texts = !hasScope
@@ -114,13 +118,13 @@ function Events({ printer, hasScope, filter, onScreen, deferred, bottomPad }: Ev
       ? { title: t('notifications.emptyFilteredTitle'), message: t('notifications.emptyFilteredMessage') }
       : { title: t('notifications.emptyTitle'), message: t('notifications.emptyMessage') };
   const empty =
-    hasScope && !data && !error ? (
+    !needed.data && !needed.error ? (
       <PrintCardSkeletonList count={6} hasHeading />
-    ) : hasScope && !data ? (
+    ) : !needed.data ? (
       <FailedState
         title={t('notifications.loadError')}
-        isRetrying={isFetching}
-        onRetry={() => void refetch()}
+        isRetrying={needed.isFetching}
+        onRetry={() => void reload()}
         name="notifications"
       />
     ) : (

@@ -3,7 +3,7 @@ import { after, before } from 'node:test';
 import type { CDPSession, Page } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
 import { startApp, type AppUnderTest } from './harness';
-import { ROUTE_SCREENS } from './screens';
+import { ROUTE_SCREENS, seeScreen } from './screens';
 import { settle, signIn } from './steps';
 import { placeOf } from './touch';
 
@@ -152,7 +152,7 @@ const WAYS = ROUTE_SCREENS.filter(({ user }) => !user).flatMap(({ name, states, 
       if (url !== untouched) await page.goto(url);
       await openByHand?.(page);
       untouched = openByHand ? '' : url;
-      await page.getByTestId(seen).filter({ visible: true }).first().waitFor();
+      await seeScreen(page, seen);
     },
   })),
 );

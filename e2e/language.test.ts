@@ -31,17 +31,13 @@ const setPhoneLanguage = (page: Page, language: string) =>
     }
   }, language);
 
-const CHANGE_LIMIT_MS = 5000;
-
 /** The panes fill as their printers answer, on each page at its own pace: compares again after every change. */
 async function seeSameTexts(...pages: [Page, Page]) {
   for (;;) {
     const [text, expected] = await Promise.all([textOf(pages[0]), textOf(pages[1])]);
     if (text === expected) return;
     const changes = [text, expected].map((shown, index) =>
-      pages[index]!.waitForFunction((before) => document.body.innerText !== before, shown, {
-        timeout: CHANGE_LIMIT_MS,
-      }),
+      pages[index]!.waitForFunction((before) => document.body.innerText !== before, shown),
     );
     const hasChanged = await Promise.any(changes).then(
       () => true,

@@ -2,8 +2,8 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { SERIALS } from '../localcloud/demoData';
 import { startApp, type AppUnderTest } from './harness';
-import { ROUTE_SCREENS } from './screens';
-import { choosePrinter, seePrinter, signIn } from './steps';
+import { ROUTE_SCREENS, seeScreen } from './screens';
+import { choosePrinter, holdCalls, seePrinter, signIn } from './steps';
 
 let app: AppUnderTest;
 before(async () => {
@@ -15,12 +15,14 @@ after(() => app.stop());
 
 test('a link that waited for the sign-in opens its screen, which stays while printers and broker load', async () => {
   const { page, errors } = await app.openPage('/profile');
-  app.cloud.control.failCalls({ match: '/my/printers/', delayMs: 500 });
+  const letPrintersCome = await holdCalls(page, 'GET /my/printers/');
   await signIn(page);
   await page.getByTestId('logout-button').click();
   const question = page.getByTestId('confirmation-confirm');
   await question.waitFor();
-  await page.waitForResponse(/\/my\/broker-sentinel-creds\//);
+  const brokerLoads = page.waitForResponse(/\/my\/broker-sentinel-creds\//);
+  letPrintersCome();
+  await brokerLoads;
   await page.getByTestId('confirmation-cancel').click();
   await question.waitFor({ state: 'hidden' });
   assert.equal(await page.getByTestId('profile-name-tap').innerText(), 'Dana Moore');
@@ -43,9 +45,9 @@ test('each screen has an address that leads back to it', async () => {
     if (!path || tried.has(path)) continue;
     tried.add(path);
     await page.goto(app.url + address);
-    await page.getByTestId(seen).waitFor();
+    await seeScreen(page, seen);
     await page.reload();
-    await page.getByTestId(seen).waitFor();
+    await seeScreen(page, seen);
     assert.equal(new URL(page.url()).pathname, path);
   }
   assert.deepEqual(errors, []);

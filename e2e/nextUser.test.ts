@@ -3,7 +3,7 @@ import { after, before, test } from 'node:test';
 import type { Page, Response } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
 import { startApp, type AppUnderTest } from './harness';
-import { GUEST, seePrinter, signIn, signOut, until } from './steps';
+import { GUEST, holdCalls, seePrinter, signIn, signOut, until } from './steps';
 
 let app: AppUnderTest;
 before(async () => {
@@ -70,13 +70,14 @@ test('an answer that comes after the sign-out says nothing to the next user', as
     .getByTestId(/^main-tab-\d$/)
     .last()
     .click();
-  app.cloud.control.failCalls({ match: 'PUT /skyhub/v1/my/invites/', delayMs: 4000 });
+  const letAnswerCome = await holdCalls(page, 'PUT /my/invites/');
   const answer = page.waitForResponse((response) => response.url().includes('/my/invites/') && isPut(response));
   await page.getByTestId('group-invitation-accept').click();
   await page.getByTestId('main-tab-0').click();
   await signOut(page);
   await signIn(page);
   await seePrinter(page, 'Heron');
+  letAnswerCome();
   await (await answer).finished();
   await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))));
   assert.equal(await page.getByTestId('toast').count(), 0);

@@ -164,6 +164,10 @@ const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RouteP
   ],
 };
 
+/** The screen is there. Another pane of the app can hold the same list. */
+export const seeScreen = (page: Page, seen: string) =>
+  page.getByTestId(seen).filter({ visible: true }).first().waitFor();
+
 export const ROUTE_SCREENS = listScreens(ROUTES).flatMap(({ name, route }) =>
   ROUTE_PICTURES[name as keyof typeof ROUTE_PICTURES].map(({ query, ...picture }) => ({
     ...picture,
@@ -206,7 +210,7 @@ export const SCREENS: Screen[] = [
     async open(page: Page) {
       await signIn(page, user);
       await openByHand?.(page);
-      await page.getByTestId(seen).waitFor();
+      await seeScreen(page, seen);
     },
   })),
 ];

@@ -69,6 +69,21 @@ export async function until(holds: () => boolean) {
   }
 }
 
+/** Keeps calls of the page on their way, such as "PUT /my/invites/", until the function that this gives lets them go. */
+export async function holdCalls(page: Page, call: string) {
+  const [method, path] = call.split(' ') as [string, string];
+  let letGo = () => {};
+  const isFree = new Promise<void>((resolve) => (letGo = resolve));
+  await page.route(
+    ({ pathname }) => pathname.includes(path),
+    async (route) => {
+      if (route.request().method() === method) await isFree;
+      await route.continue();
+    },
+  );
+  return letGo;
+}
+
 const STOP_WITHIN_MS = 50;
 
 /** Stops the app's clock, which `page.clock.install()` has given it. It then goes on by `page.clock.runFor` alone. */

@@ -22,20 +22,22 @@ export function refusalAdvice(model: PrinterModel, t: TFunction): RefusalAdvice 
 
 /** A printer that waits for the user refuses what has to come later. */
 function demandOf(
-  { notificationEvents, coverClosed, readiness, buildPlatform, tank }: PrinterModel,
+  { status, notificationEvents, coverClosed, readiness, buildPlatform, tank }: PrinterModel,
   t: TFunction,
 ): string | undefined {
   const question = notificationEvents.find(({ type }) => type === 'resolutionRequest');
   if (question) return question.title;
   if (coverClosed === false) return t('printerView.statusCoverOpen');
   if (buildPlatform === 'remove_parts') return t('printerView.platformRemoveParts');
+  if (status.state === 'error') return translateStatusLabel(status.labelKey, t);
   // The status itself may still speak of the last print.
   const label =
     readiness === 'needs_confirmation' && confirmationLabel(buildPlatform, tank?.mixerState ?? null, readiness);
   return label ? translateStatusLabel(label, t) : undefined;
 }
 
-function idleReason({ readiness }: PrinterModel): StartBlockReason | null {
-  if (readiness === 'ready') return null;
+function idleReason({ readiness, status }: PrinterModel): StartBlockReason | null {
+  // Nobody knows what a printer does that is not heard.
+  if (readiness === 'ready' || !status.online) return null;
   return readiness === 'not_ready' ? 'printerNotReady' : 'printerBusy';
 }

@@ -11,7 +11,7 @@ import { usePrintTransition } from '../../printer/commands/printTransitions';
 import { type FailureText, useFailureToast } from '../../printer/commands/useFailureToast';
 import { useJobStartBlock } from '../../printer/commands/useJobStartBlock';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
-import { startBlockDisplay } from '../../printer/startBlockDisplay';
+import { useStartBlockDisplay } from '../../printer/useStartBlockDisplay';
 import { removalScope, useRowRemoval } from '../../prints/pendingRemovals';
 import type { PendingConfirmation } from '../../ui/popup/PendingConfirmTray';
 import { useToast } from '../../ui/toast/toast';
@@ -62,7 +62,8 @@ export function useDetailActions({
   }, []);
   const [question, setQuestion] = useState<PendingConfirmation | null>(null);
   const { actions } = usePrinterModel();
-  const { canStart, reason, warning, materialMismatch } = useJobStartBlock(jobGuid);
+  const startBlock = useJobStartBlock(jobGuid);
+  const blockOf = useStartBlockDisplay();
   const transition = usePrintTransition(serial);
   const historyRow = useRowRemoval(removalScope('history', serial));
   const queueRow = useRowRemoval(removalScope('queue', serial));
@@ -107,8 +108,8 @@ export function useDetailActions({
     start: {
       onStart: startJob,
       pending: start.isPending || (transition?.kind === 'starting' && transition.print?.jobGuid === jobGuid),
-      disabled: !actions.canCommand || canStart === false,
-      block: startBlockDisplay(reason, warning, materialMismatch, t),
+      disabled: !actions.canCommand || startBlock.canStart === false,
+      block: blockOf(startBlock),
     },
     onAddToQueue: () =>
       setQuestion({

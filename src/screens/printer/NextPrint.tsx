@@ -1,20 +1,19 @@
-import { useTranslation } from '../../i18n/useTranslation';
 import { StartBlockCard } from '../../printer/StartBlockCard';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
-import { startBlockDisplay } from '../../printer/startBlockDisplay';
+import { useStartBlockDisplay } from '../../printer/useStartBlockDisplay';
 import { useOpenPrintDetail } from '../../prints/useOpenPrintDetail';
 import { NextInQueueCard } from './cards/NextInQueueCard';
 import type { PrintCommands } from './usePrintCommands';
 
 /** The job at the head of the queue, once no other print has the place. One that has ended keeps it until it is removed. */
 export function NextPrint({ commands }: { commands: PrintCommands }) {
-  const { t } = useTranslation();
   const { nextPrint, activePrint, status, actions, serial } = usePrinterModel();
   const openDetails = useOpenPrintDetail();
+  const blockOf = useStartBlockDisplay();
   if (!nextPrint || activePrint || status.state === 'finished') return null;
 
-  const { jobGuid, queueItemGuid, canStart, startBlockReason, startBlockWarning, materialMismatch } = nextPrint;
-  const block = startBlockDisplay(startBlockReason, startBlockWarning, materialMismatch, t);
+  const { jobGuid, queueItemGuid, canStart, startBlockReason: reason, startBlockWarning: warning } = nextPrint;
+  const block = blockOf({ canStart, reason, warning, materialMismatch: nextPrint.materialMismatch });
   return (
     <>
       {block && <StartBlockCard {...block} />}

@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf';
 import { notifyManager } from '@tanstack/react-query';
 import { NavigationContainer } from '@react-navigation/native';
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, within } from '@testing-library/react-native';
 
 import {
   makeJob,
@@ -212,6 +212,31 @@ test('a start that the printer refused says what it waits for', async () => {
   expect(told()).toEqual(['requestStartJobFromQueue item-job-1', 'requestStartPrint job-1']);
   expect(screen.getByText('Failed to start job')).toBeOnTheScreen();
   expect(screen.getAllByText('Confirm Build Platform')).toHaveLength(2);
+});
+
+const NOT_READY = {
+  case: 'stateIdle',
+  value: { substate: { case: 'substateNotReadyToPrint', value: {} } },
+} as const;
+
+test.each([
+  ['is open', makeStatus({ state: NOT_READY }), { coverClosed: false }, 'Cover Open'],
+  [
+    'updates itself',
+    makeStatus({ userFacingState: UserFacingState.UPDATING, state: { case: 'stateFirmwareUpdate', value: {} } }),
+    {},
+    "The printer is busy and can't start this print right now.",
+  ],
+  [
+    'needs help',
+    makeStatus({ userFacingState: UserFacingState.ERROR, state: { case: 'stateError', value: {} } }),
+    {},
+    'Check Printer',
+  ],
+])('a printer that %s says at the next job why it cannot start', async (_case, status, parts, reason) => {
+  await show({ status, physicalStatus: makePhysicalStatus(parts), printQueue: [makeQueueItem()] });
+  expect(isDisabled('printer-controls-start')).toBe(true);
+  expect(within(screen.getByTestId('start-block')).getByText(reason)).toBeOnTheScreen();
 });
 
 test('starts the next job once, however long the printer needs to begin', async () => {

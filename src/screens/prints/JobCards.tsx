@@ -1,7 +1,6 @@
 import { memo } from 'react';
 
-import { useTranslation } from '../../i18n/useTranslation';
-import { startBlockDisplay } from '../../printer/startBlockDisplay';
+import { useStartBlockDisplay } from '../../printer/useStartBlockDisplay';
 import { PrintCard, type PrintCardAction } from '../../prints/PrintCard';
 import type { PrintCardRow, PrintTarget } from '../../prints/printCardRow';
 import type { PrintCardSelection } from '../../prints/SelectionGutter';
@@ -83,9 +82,8 @@ function displayOf({ row, onOpenDetails }: JobCardProps) {
 
 /** Why the job cannot start, or what the user should know before. */
 function useStartStatus({ startBlock }: PrintCardRow) {
-  const { t } = useTranslation();
   const { warningText } = useThemeColors();
-  if (!startBlock) return {};
-  const block = startBlockDisplay(startBlock.reason, startBlock.warning, startBlock.materialMismatch, t);
+  const blockOf = useStartBlockDisplay();
+  const block = startBlock && blockOf(startBlock);
   return block ? { statusText: block.message, statusDotColor: warningText } : {};
 }

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { useTranslation } from '../../../i18n/useTranslation';
 import { StartBlockCard } from '../../../printer/StartBlockCard';
 import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
-import { startBlockDisplay } from '../../../printer/startBlockDisplay';
+import { useStartBlockDisplay } from '../../../printer/useStartBlockDisplay';
 import { useOpenPrintDetail } from '../../../prints/useOpenPrintDetail';
 import { ConfirmationTray } from '../../../ui/popup/ConfirmationTray';
 import { SuggestedJobsSection } from './SuggestedJobsSection';
@@ -14,9 +14,10 @@ export function SuggestedJobs({ suggestions }: { suggestions: SuggestionsOfPage 
   const { t } = useTranslation();
   const { serial, actions } = usePrinterModel();
   const openDetails = useOpenPrintDetail();
+  const blockOf = useStartBlockDisplay();
   const { prints, index, start, canStart, candidate, refs, motion } = suggestions;
   // A button that is grey says why.
-  const block = actions.canCommand && !canStart && !start ? startBlockDisplay('printerNotReady', null, null, t) : null;
+  const block = actions.canCommand && !canStart && !start ? blockOf({ canStart, reason: 'printerNotReady' }) : null;
   return (
     <>
       {block && <StartBlockCard {...block} />}

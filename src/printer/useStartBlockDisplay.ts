@@ -1,4 +1,4 @@
-import { useContext } from 'react';
+import { useCallback, useContext } from 'react';
 
 import { useTranslation } from '../i18n/useTranslation';
 import type { StartBlock } from './model/normalizedStatus';
@@ -14,10 +14,13 @@ type ShownBlock = Pick<StartBlock, 'canStart' | 'reason'> & Partial<StartBlock>;
 export function useStartBlockDisplay(): (block: ShownBlock) => StartBlockMessage | null {
   const { t } = useTranslation();
   const adviceIn = useContext(RefusalAdviceContext);
-  return ({ canStart, reason, warning = null, materialMismatch = null }) => {
-    const isPrinterAtFault = reason === 'printerNotReady' || (reason === null && canStart === false);
-    const advice = isPrinterAtFault && adviceIn(t).toStart;
-    if (advice) return { title: t('printerView.cannotStartTitle'), message: advice };
-    return startBlockDisplay(reason, warning, materialMismatch, t);
-  };
+  return useCallback(
+    ({ canStart, reason, warning = null, materialMismatch = null }) => {
+      const isPrinterAtFault = reason === 'printerNotReady' || (reason === null && canStart === false);
+      const advice = isPrinterAtFault && adviceIn(t).toStart;
+      if (advice) return { title: t('printerView.cannotStartTitle'), message: advice };
+      return startBlockDisplay(reason, warning, materialMismatch, t);
+    },
+    [adviceIn, t],
+  );
 }

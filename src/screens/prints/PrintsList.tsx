@@ -2,6 +2,7 @@ import { type ReactElement, useMemo } from 'react';
 import { StyleSheet, Text, View, type RefreshControlProps } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
+import { useStartBlockDisplay } from '../../printer/useStartBlockDisplay';
 import type { PrintCardRow } from '../../prints/printCardRow';
 import { FailedState } from '../../ui/FailedState';
 import { RowList } from '../../ui/list/RowList';
@@ -30,10 +31,11 @@ interface PrintsListProps extends Pick<PrintList, 'state'> {
 
 /** The rows of one list, or why there are none. */
 export function PrintsList({ rows, renderRow, bottomPad, refreshControl, testID, ...nothing }: PrintsListProps) {
+  const blockOf = useStartBlockDisplay();
   // each is told in a card, with as many lines as it needs
   const blocks = useMemo(
-    () => [...new Set(rows.map(({ startBlock }) => startBlock?.reason ?? startBlock?.warning))].join(),
-    [rows],
+    () => [...new Set(rows.map(({ startBlock }) => startBlock && blockOf(startBlock)?.message))].join(),
+    [rows, blockOf],
   );
   return (
     <RowList

@@ -141,7 +141,7 @@ function arrangementOf(model: PrinterModel, { start, prints, isShown, isNothingT
     [model.serial, status.state, model.offlineCause, model.isDegraded, coverClosed, buildPlatform],
     [tank !== null, tank?.latched, tank?.mixerState, firmware.availableVersion, firmware.updateInProgress !== null],
     [activePrint?.guid, lastPrint?.guid, lastPrint?.outcome, question?.key, question?.options],
-    [nextPrint?.jobGuid, nextPrint?.startBlockReason, nextPrint?.startBlockWarning],
+    [nextPrint?.jobGuid, nextPrint?.canStart, nextPrint?.startBlockReason, nextPrint?.startBlockWarning],
     [start !== null, isNothingToDo, isShown && prints.map(({ jobGuid }) => jobGuid)],
   ]);
 }

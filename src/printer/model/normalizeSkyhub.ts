@@ -153,7 +153,7 @@ export function normalizeActivePrintFromSkyhub(printer: MaybePrinter): Normalize
     layerTimeElapsedMs: null,
     totalLayerTimeEstimatedMs: null,
     startedAt: dateOf(run.print_started_at),
-    thumbnailUri: thumbnailOf(run),
+    ...picturesOf(run),
   };
 }
 
@@ -175,7 +175,7 @@ export function normalizeLastPrintFromSkyhub(printer: MaybePrinter): NormalizedL
     startedAt: dateOf(run.print_started_at),
     finishedAt: dateOf(run.print_finished_at),
     elapsedMs: knownNumber(run.elapsed_duration_ms) || null,
-    thumbnailUri: thumbnailOf(run),
+    ...picturesOf(run),
   };
 }
 
@@ -212,8 +212,9 @@ function progressOf(run: SkyhubPrintRun) {
   };
 }
 
-function thumbnailOf(run: SkyhubPrintRun): string | null {
-  return run.post_print_photo_url || run.print_thumbnail?.thumbnail || null;
+function picturesOf({ post_print_photo_url: photo, print_thumbnail }: SkyhubPrintRun) {
+  const model = print_thumbnail?.thumbnail || null;
+  return photo ? { thumbnailUri: photo, modelUri: model } : { thumbnailUri: model };
 }
 
 function dateOf(text: string | null | undefined): Date | null {

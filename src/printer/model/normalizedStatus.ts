@@ -121,6 +121,8 @@ export interface NormalizedActivePrint extends JobDisplay {
   readonly totalLayerTimeEstimatedMs: number | null;
   readonly startedAt: Date | null;
   readonly thumbnailUri: string | null;
+  /** The model, where `thumbnailUri` is a photo: those are kept for a while only. */
+  readonly modelUri?: string | null;
 }
 
 export type StartBlockReason =
@@ -172,6 +174,7 @@ export interface NormalizedLastPrint extends JobDisplay {
   readonly finishedAt: Date | null;
   readonly elapsedMs: number | null;
   readonly thumbnailUri: string | null;
+  readonly modelUri?: string | null;
 }
 
 export interface NormalizedFinishedPrint extends NormalizedLastPrint {

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { type ImageSourcePropType, StyleSheet, Text, View } from 'react-native';
 
 import { useTranslation } from '../../../i18n/useTranslation';
+import { cacheIdentity } from '../../../media/cacheIdentity';
 import { CachedImage } from '../../../media/CachedImage';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
 import { POINTER_ONLY } from '../../../ui/pointerOnly';
@@ -57,6 +58,11 @@ export function PrintRevealViewport({ picture, standIn, isOffline, onAspect, onP
 function Picture({ picture, standIn, onAspect }: Pick<PrintRevealViewportProps, 'picture' | 'standIn' | 'onAspect'>) {
   const [brokenUri, setBrokenUri] = useState<string | null>(null);
   const { state, uri } = picture;
+  const standInUri = state === 'ready' && picture.standInUri;
+  // each report of the printer signs the address anew
+  if (standInUri && brokenUri && cacheIdentity(brokenUri) === cacheIdentity(uri)) {
+    return <Picture picture={{ state, uri: standInUri, takenAt: null }} standIn={standIn} onAspect={onAspect} />;
+  }
   if (state === 'none') {
     return (
       standIn && <Image accessibilityLabel="" source={standIn} contentFit="contain" style={StyleSheet.absoluteFill} />

@@ -23,6 +23,7 @@ export interface HeroPrint {
   readonly guid: string | null;
   readonly jobGuid: string | null;
   readonly thumbnailUri: string | null;
+  readonly modelUri?: string | null;
   readonly progressPct: number;
   readonly currentLayer: number;
   readonly totalLayers: number;
@@ -132,6 +133,7 @@ function heroPrintOf(source: HeroPrintSource): HeroPrint {
       guid: lastPrint.guid,
       jobGuid: lastPrint.jobGuid,
       thumbnailUri: lastPrint.thumbnailUri,
+      modelUri: lastPrint.modelUri,
       progressPct: lastPrint.progressPct,
       currentLayer: lastPrint.currentLayer,
       totalLayers: lastPrint.totalLayers,
@@ -151,6 +153,7 @@ function heroPrintOf(source: HeroPrintSource): HeroPrint {
       guid: activePrint.guid,
       jobGuid: activePrint.jobGuid,
       thumbnailUri: activePrint.thumbnailUri,
+      modelUri: activePrint.modelUri,
       progressPct: activePrint.progressPct,
       currentLayer: activePrint.currentLayer,
       totalLayers: activePrint.totalLayers,

@@ -8,13 +8,13 @@ import { useBroadcastWaitExpired, useNatsData } from '../../../realtime/broadcas
 import type { HeroPrint } from './heroPrint';
 
 export type HeroPicture =
-  /** `takenAt` is null for the drawn picture of a job. */
-  | { state: 'ready'; uri: string; takenAt: Date | null }
+  /** `takenAt` is null for the drawn picture of a job. `standInUri` is for a picture that cannot be had. */
+  | { state: 'ready'; uri: string; takenAt: Date | null; standInUri?: string | null }
   | { state: 'pending' | 'failed' | 'none'; uri: null; takenAt: null };
 
 /** What the printer's camera has seen of the print, else the picture of its job. */
 export function useHeroPicture(print: HeroPrint, { photo, isCapturing }: PhotoOnDemand): HeroPicture {
-  const { jobGuid, thumbnailUri, isLoading } = print;
+  const { jobGuid, thumbnailUri, modelUri: standInUri, isLoading } = print;
   const link = usePrinterRealtime();
   const jobs = useNatsData((state) => state.jobs);
   const reference = useMemo(() => {
@@ -30,9 +30,9 @@ export function useHeroPicture(print: HeroPrint, { photo, isCapturing }: PhotoOn
 
   return useMemo(() => {
     if (photo) return { state: 'ready', ...photo };
-    if (uri !== null) return { state: 'ready', uri, takenAt: null };
+    if (uri !== null) return { state: 'ready', uri, takenAt: null, standInUri };
     if (asset.isError && !isCapturing) return { state: 'failed', uri, takenAt: null };
     const isPending = isCapturing || isLoading || asset.isLoading || (isLinkAwaited && !hasWaitedLong);
     return { state: isPending ? 'pending' : 'none', uri, takenAt: null };
-  }, [photo, isCapturing, uri, asset.isError, asset.isLoading, isLoading, isLinkAwaited, hasWaitedLong]);
+  }, [photo, isCapturing, uri, standInUri, asset.isError, asset.isLoading, isLoading, isLinkAwaited, hasWaitedLong]);
 }

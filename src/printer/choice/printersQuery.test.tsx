@@ -97,6 +97,7 @@ test('leaves out what the user has hidden', async () => {
 
 test.each([
   ['every half minute while one is known by its record alone', [makePrinter(), makeRestPrinter()], 2],
+  ['every half minute while the firmware of one is too old', [makePrinter({ firmware_version: '1.2.0' })], 2],
   ['every half minute while there is none', [], 2],
   ['every half minute while none is supported', [makePrinter({ machine_type_id: 'ALTO-1-0' })], 2],
   ['not again for an hour otherwise', [makePrinter()], 1],

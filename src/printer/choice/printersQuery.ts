@@ -4,7 +4,7 @@ import { useMemo } from 'react';
 import { compareNames } from '../../lib/compareNames';
 import { useHiddenPrinters, useHiddenPrintersHydrated } from './hiddenPrinters';
 import { renamePrinter, usePrinterAliases } from './printerAliases';
-import { printerIsSupported, printerUsesRestStatus } from '../catalogue/printerTypes';
+import { getRealtimeCapabilityStatus, printerIsSupported, printerUsesRestStatus } from '../catalogue/printerTypes';
 import { loadPrinters, PRINTERS_KEY, type SkyhubPrinter } from '../../skyhub/printers';
 
 export type PrintersQuery = UseQueryResult<SkyhubPrinter[]>;
@@ -47,12 +47,17 @@ function listOnce(printers: readonly SkyhubPrinter[], aliases: Aliases): SkyhubP
   return shown;
 }
 
-/** Only the list tells of printers without a realtime link, and of a first one that is added elsewhere. */
+/**
+ * Only the list tells of printers without a realtime link, or with firmware too old for the drawer to listen to, and of a
+ * first one that is added elsewhere.
+ */
 function listLifetimeMs({
   state: { data },
 }: Query<SkyhubPrinter[], Error, SkyhubPrinter[], typeof PRINTERS_KEY>): number {
   if (!data) return HOUR_MS;
-  return data.some(printerUsesRestStatus) || !data.some(printerIsSupported) ? SHORT_INTERVAL_MS : HOUR_MS;
+  const isToldByList = (printer: SkyhubPrinter) =>
+    printerUsesRestStatus(printer) || getRealtimeCapabilityStatus(printer) === 'needs_update';
+  return data.some(isToldByList) || !data.some(printerIsSupported) ? SHORT_INTERVAL_MS : HOUR_MS;
 }
 
 /** The printers that the user has not hidden; all of them until it is known which he has. */

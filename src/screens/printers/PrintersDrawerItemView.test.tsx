@@ -42,6 +42,11 @@ it.each<[string, Partial<PrintersDrawerItemViewProps>, string[]]>([
   ['a printer that cannot be reached', { status: OFFLINE_STATUS }, ['Offline']],
   ['that the cloud is away, not the printer', { offlineCause: 'connection' }, ['No connection']],
   ['that an idle printer needs an update', { ...ready, printer: outdated }, ['Needs update']],
+  [
+    'that a printer needs its user, and then an update',
+    { status: { state: 'error', labelKey: 'CHECK PRINTER', online: true }, printer: outdated },
+    ['Check Printer'],
+  ],
   ['the print of one that needs an update', { ...printing, printer: outdated }, ['1 h 40 min', 'Printing']],
 ])('tells %s', async (_case, props, texts) => {
   const printer = makePrinter({ machine_type_id: 'CIEL-1-0' });

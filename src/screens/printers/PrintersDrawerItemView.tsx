@@ -19,7 +19,7 @@ import {
   OFFLINE_STATUS,
 } from '../../printer/model/normalizedStatus';
 import { normalizeCartridgesFromSkyhub, normalizeTankFromSkyhub } from '../../printer/model/normalizeSkyhubConsumables';
-import type { OfflineCause } from '../../printer/model/printerModelDerivations';
+import { type OfflineCause, refineNeedsUpdateStatus } from '../../printer/model/printerModelDerivations';
 import { PrinterAvatar } from '../../printer/PrinterAvatar';
 import { formatTimeAgo, translateStatusLabel } from '../../printer/printerTexts';
 import { type ShownStatus, statusLook } from '../../printer/statusLook';
@@ -171,7 +171,9 @@ function StatusLine({ modelName, ...props }: StatusLineProps) {
     );
   }
   const shown = status ?? OFFLINE_STATUS;
-  const floor = shown.online && shown.state !== 'printing' ? requiredFirmware(printer) : null;
+  // what a printer is at work on, or cannot do alone, is worth more
+  const canWait = refineNeedsUpdateStatus(shown, 'needs_update').labelKey !== 'NEEDS UPDATE';
+  const floor = canWait ? null : requiredFirmware(printer);
   if (floor) return <NeedsUpdate serial={printer.serial} floor={floor} modelName={modelName} />;
   const look = statusLook({ ...shown, offlineCause, lastOutcome }, colors, t);
   return <StatusLook {...look} isFaded={stale} modelName={modelName} />;

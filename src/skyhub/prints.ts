@@ -4,7 +4,7 @@ import { either, id, list, mainList, needed, number, record, text, type ValueOf 
 import { readRest } from '../session/readRest';
 import { isRefused } from '../session/restFailure';
 import { sendRest } from '../session/restClient';
-import { restPath } from '../session/restPath';
+import { ImpossibleSegmentError, restPath } from '../session/restPath';
 
 const RUN_FIELDS = {
   guid: text,
@@ -81,7 +81,8 @@ async function loadPrint(printRunGuid: string, signal: AbortSignal): Promise<Sky
   try {
     return await readRest({ url: restPath`/skyhub/v1/my/prints/${printRunGuid}/`, signal }, identifiedRun);
   } catch (error) {
-    if (isRefused(error)) return null;
+    // a link can hold anything as a guid
+    if (isRefused(error) || error instanceof ImpossibleSegmentError) return null;
     throw error;
   }
 }

@@ -88,3 +88,8 @@ test.each([
   await settle(2_000);
   expect(screen.getByTestId(testID)).toBeOnTheScreen();
 });
+
+test('a link to a print that cannot exist offers no other try', async () => {
+  await open('..');
+  expect(screen.getByTestId('print-detail-missing')).toBeOnTheScreen();
+});

@@ -1,4 +1,13 @@
-import { createContext, type ReactNode, type Ref, type RefObject, use, useLayoutEffect, useState } from 'react';
+import {
+  createContext,
+  type ReactNode,
+  type Ref,
+  type RefObject,
+  use,
+  useImperativeHandle,
+  useLayoutEffect,
+  useState,
+} from 'react';
 import { type GestureResponderEvent, View, type ViewProps } from 'react-native';
 
 import { TouchCover } from './TouchCover';
@@ -18,6 +27,8 @@ interface RestingAreaProps extends ViewProps {
   ref?: Ref<View>;
   /** With each change of this, other things stand here. */
   of: unknown;
+  /** To be called when the area or something in it moves: what has changed can take a while to find its place. */
+  moveRef?: Ref<() => void>;
   children: ReactNode;
 }
 
@@ -25,8 +36,9 @@ interface RestingAreaProps extends ViewProps {
  * What changes by itself takes touches for a moment after that and answers none, since they were meant for what stood
  * there before. Keys and screen readers work at once.
  */
-export function RestingArea({ of: value, children, ...view }: RestingAreaProps) {
-  const isResting = useRestAfter(value);
+export function RestingArea({ of: value, moveRef, children, ...view }: RestingAreaProps) {
+  const { isResting, moveAgain } = useRestAfter(value);
+  useImperativeHandle(moveRef, () => moveAgain, [moveAgain]);
   const latest = useLatest(isResting);
   const [area] = useState<Area>(() => ({ changes: 0, touchedAfter: null, isResting: latest }));
   useLayoutEffect(

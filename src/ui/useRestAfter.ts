@@ -1,9 +1,15 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 
 import { DECISION_MS } from './decisionTime';
 
-/** True for a moment after each change of the value: what stands there now answers no press that was meant for another. */
-export function useRestAfter(value: unknown): boolean {
+interface Rest {
+  isResting: boolean;
+  /** Something has moved once more: a rest that has not ended begins anew. */
+  moveAgain: () => void;
+}
+
+/** For a moment after each change of the value, what stands there now answers no press that was meant for another. */
+export function useRestAfter(value: unknown): Rest {
   const [shown, setShown] = useState({ value, isResting: false });
   if (!Object.is(shown.value, value)) setShown({ value, isResting: true });
   useEffect(() => {
@@ -18,5 +24,6 @@ export function useRestAfter(value: unknown): boolean {
       clearTimeout(timer);
     };
   }, [shown]);
-  return shown.isResting;
+  const moveAgain = useCallback(() => setShown((last) => (last.isResting ? { ...last } : last)), []);
+  return { isResting: shown.isResting, moveAgain };
 }

@@ -145,9 +145,10 @@ test.each([
   expect(told()).toEqual([]);
 });
 
+const isResting = () => screen.queryByText('resting') !== null;
+const rest = (ms = DECISION_MS) => act(async () => jest.advanceTimersByTimeAsync(ms));
+
 test('the controls rest when they have changed by themselves, and not at a new layer', async () => {
-  const isResting = () => screen.queryByText('resting') !== null;
-  const rest = () => act(async () => jest.advanceTimersByTimeAsync(DECISION_MS));
   await show({ status: makePrintingStatus() });
   await rest();
   expect(isResting()).toBe(false);
@@ -166,6 +167,21 @@ test('the controls rest when they have changed by themselves, and not at a new l
     await rest();
     expect(isResting()).toBe(false);
   }
+});
+
+test('what a change moves rests until it has found its place, and what the user unfolds answers at once', async () => {
+  const grow = (height: number) => fireEvent(screen.getByTestId('printer-page'), 'contentSizeChange', 360, height);
+  await show({ status: makePrintingStatus() });
+  await rest();
+  await grow(1000);
+  expect(isResting()).toBe(false);
+  await hear({ status: makePrintingStatus({}, UserFacingState.PAUSED) });
+  await rest(DECISION_MS / 2);
+  await grow(1100);
+  await rest(DECISION_MS / 2 + 50);
+  expect(isResting()).toBe(true);
+  await rest(DECISION_MS / 2);
+  expect(isResting()).toBe(false);
 });
 
 test('while the link is down the controls stay where they are and send nothing', async () => {

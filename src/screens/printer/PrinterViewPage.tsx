@@ -45,6 +45,7 @@ export function PrinterViewPage({ serial, onScreen, insets: { top, bottom } }: P
   const { start, refs, motion } = suggestions;
   const [minHeight, setMinHeight] = useState(0);
   const height = useRef(0);
+  const moveBody = useRef<() => void>(null);
   // The picture of the print is drawn first, and what lies below it a moment later.
   const showsBody = useDeferredValue(true, false);
   useRealtimeScreenLoad('printer', {
@@ -75,6 +76,7 @@ export function PrinterViewPage({ serial, onScreen, insets: { top, bottom } }: P
       onScroll={Platform.OS === 'web' && isHeroExpanded ? foldHero : undefined}
       onContentSizeChange={(_, contentHeight) => {
         height.current = contentHeight;
+        moveBody.current?.();
       }}
       scrollEnabled={!motion.isMoving}
       refreshControl={
@@ -101,7 +103,13 @@ export function PrinterViewPage({ serial, onScreen, insets: { top, bottom } }: P
         suggestion={suggestions.hero}
       />
       {showsBody && (
-        <RestingArea of={arrangementOf(model, suggestions)} ref={refs.body} collapsable={false} style={styles.body}>
+        <RestingArea
+          of={arrangementOf(model, suggestions)}
+          moveRef={moveBody}
+          ref={refs.body}
+          collapsable={false}
+          style={styles.body}
+        >
           <OfflineNotice />
           <NotificationBannerList notifications={model.notificationEvents} disabled={!actions.canCommand} />
           <UnfinishedPrintCard />

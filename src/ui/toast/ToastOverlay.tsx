@@ -18,7 +18,7 @@ export function ToastOverlay({ toasts }: { toasts: ToastStore }) {
   const gone = useJustGone(newest);
   const isCovered = useAreToastsCovered();
   // what is pressed now was meant for what lies below, and must not take away a toast that nobody has read
-  const hasJustCome = useRestAfter(isCovered ? null : newest?.id);
+  const { isResting: hasJustCome } = useRestAfter(isCovered ? null : newest?.id);
 
   return (
     <View pointerEvents="box-none" aria-live="polite" style={[styles.layer, { top: top + 8 }]}>

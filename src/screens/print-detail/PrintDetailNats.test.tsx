@@ -23,6 +23,7 @@ import { Status_UserFacingState } from '../../protocol/velmarin/devlane/tavociel
 import type { NatsDataState } from '../../realtime/broadcasts/dataStore';
 import { createFakeLink } from '../../realtime/commands/fakeLink';
 import { PRINTERS_KEY } from '../../skyhub/printers';
+import { DECISION_MS } from '../../ui/decisionTime';
 import { createTestQueryClient, renderInApp } from '../../ui/testing';
 import { PrintDetailNats, type PrintDetailNatsProps } from './PrintDetailNats';
 
@@ -39,6 +40,7 @@ jest.mock('../../realtime/broker/NatsBrokerProvider', () => ({
   useNatsBrokerConnection: () => null,
 }));
 jest.mock('../../realtime/commands/usePrinterLink', () => ({ usePrinterLink: () => mockPrinter.link }));
+jest.mock('../../ui/TouchCover', () => ({ TouchCover: () => mockRecord('resting') }));
 const mockRecord = (text: string) => <Text>{text}</Text>;
 jest.mock('./PrintDetailSkyhub', () => ({ PrintDetailSkyhub: () => mockRecord('the record of the service') }));
 
@@ -113,6 +115,16 @@ test('a job that is started here is followed to its end, and is at no moment off
   await hear({ printHistory: [makePrint()] });
   expect(screen.getByText('Print Succeeded')).toBeOnTheScreen();
   expect(screen.getByTestId('print-delete-job')).toBeOnTheScreen();
+});
+
+test('the buttons rest when the job has left the queue, came back, or prints', async () => {
+  await open(queued);
+  for (const change of [{ printQueue: [] }, { printQueue: [makeQueueItem()] }, { status: makePrintingStatus() }]) {
+    await settle(2 * DECISION_MS);
+    expect(screen.queryByText('resting')).toBeNull();
+    await hear(change);
+    expect(screen.getByText('resting')).toBeOnTheScreen();
+  }
 });
 
 test('a job in the queue is not mistaken for another run of it', async () => {

@@ -58,7 +58,10 @@ export function PrintDetailView({ data, hero, showUser, showGroup, ...actions }:
                 />
               )}
               {block && <StartBlockCard {...block} />}
-              <RestingArea of={state} style={styles.blocks}>
+              <RestingArea
+                of={`${state} ${block?.message} ${actions.onRemoveFromQueue !== undefined}`}
+                style={styles.blocks}
+              >
                 <PrintFactsCard
                   data={data}
                   timelapseEnabled={isTerminalState(state) ? data.hasTimelapse : null}

@@ -4,7 +4,8 @@ import { notifyManager } from '@tanstack/react-query';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { HttpError } from '../../lib/http';
-import { makePrintRun } from '../../printer/model/makers';
+import { makePrintRun, makeRestPrinter } from '../../printer/model/makers';
+import { PRINTERS_KEY, type SkyhubPrinter } from '../../skyhub/printers';
 import { createTestQueryClient, renderInApp } from '../../ui/testing';
 import { PrintDetailSkyhub } from './PrintDetailSkyhub';
 
@@ -16,7 +17,9 @@ jest.mock('../../session/readRest', () => ({
 const settle = (ms = 10) => act(async () => jest.advanceTimersByTimeAsync(ms));
 const refusal = (status?: number) => new HttpError({ url: '/prints/run-1/' }, { status });
 
-async function open(printRunGuid = 'run-1') {
+async function open(printRunGuid = 'run-1', printers?: SkyhubPrinter[]) {
+  const queryClient = createTestQueryClient();
+  if (printers) queryClient.setQueryData(PRINTERS_KEY, printers);
   const navigation = createNavigationContainerRef<Record<'PrintDetail' | 'Another', undefined>>();
   const Stack = createNativeStackNavigator();
   await renderInApp(
@@ -28,7 +31,7 @@ async function open(printRunGuid = 'run-1') {
         <Stack.Screen name="Another">{() => null}</Stack.Screen>
       </Stack.Navigator>
     </NavigationContainer>,
-    { queryClient: createTestQueryClient() },
+    { queryClient },
   );
   await settle();
   return navigation;
@@ -76,6 +79,16 @@ test('what is known stays when the service fails, with its age and the chosen ta
   mockService.mockRejectedValue(refusal(404));
   await settle(60_000);
   expect(screen.getByText('This print is no longer available.')).toBeOnTheScreen();
+});
+
+test.each([
+  ['is on', 1, null],
+  ['has been off for two hours', 120, 'Last updated 2h ago'],
+])('tells how old a running print is whose printer %s', async (_case, minutes, age) => {
+  const last_pinged_at = new Date(Date.now() - minutes * 60_000).toISOString();
+  mockService.mockResolvedValue(makePrintRun({ printer: 'BraveHeron' }));
+  await open('run-1', [makeRestPrinter({ last_pinged_at })]);
+  expect(screen.queryByTestId('print-detail-age')?.props.children ?? null).toEqual(age);
 });
 
 test.each([

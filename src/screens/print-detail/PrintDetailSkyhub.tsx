@@ -4,14 +4,15 @@ import { useEffect } from 'react';
 import { useTranslation } from '../../i18n/useTranslation';
 import { errorText } from '../../lib/errorText';
 import { useAge } from '../../platform/clock';
-import { getPrinterTypeInfo } from '../../printer/catalogue/printerTypes';
+import { getPrinterTypeInfo, printerUsesRestStatus } from '../../printer/catalogue/printerTypes';
 import { usePrinterAliases } from '../../printer/choice/printerAliases';
 import { printerLabel, usePrinters } from '../../printer/choice/printersQuery';
-import { skyhubSuccessVote } from '../../printer/model/normalizeSkyhub';
+import { normalizeStatusFromSkyhub, skyhubSuccessVote } from '../../printer/model/normalizeSkyhub';
 import { restPrinterLoadContext } from '../../printer/printerLoadContext';
 import { formatTimeAgo } from '../../printer/printerTexts';
 import { mediaPhase } from '../../printer/useRealtimeScreenLoad';
 import { useGroups } from '../../skyhub/groups';
+import type { SkyhubPrinter } from '../../skyhub/printers';
 import { isRunOver, PRINTS_KEY, usePrint } from '../../skyhub/prints';
 import { httpLog } from '../../telemetry/appLog';
 import { GROUPS_REQUEST, PRINTERS_REQUEST, useScreenLoad } from '../../telemetry/screenLoad';
@@ -43,10 +44,11 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
   const { data: run, dataUpdatedAt, error, isFetching, fetchStatus, refetch } = usePrint(printRunGuid, isFocused);
   const isGone = run === null || printRunGuid === '';
   const { data: groups } = useGroups();
-  const { data: printers } = usePrinters();
+  const { data: printers, dataUpdatedAt: listedAt } = usePrinters();
+  const printer = printers?.find(({ serial }) => serial === run?.printer);
   const aliases = usePrinterAliases();
   // A print that goes on is asked for more often than every minute: older figures are not those of now.
-  const age = useAge(run && !isRunOver(run) ? dataUpdatedAt : null);
+  const age = useAge(run && !isRunOver(run) ? (lastWordOf(printer, listedAt) ?? dataUpdatedAt) : null);
 
   useScreenLoad('print_detail', {
     active: isFocused,
@@ -78,7 +80,6 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
     if (isOffline) return <PrintDetailNotice text={t('toasts.noInternet')} testID="print-detail-waiting" />;
     return <PrintDetailSkeleton showHero={showHero} />;
   }
-  const printer = printers?.find(({ serial }) => serial === run.printer);
   const printerType = getPrinterTypeInfo(printer?.machine_type_id);
   const record = fromSkyhub(run, t);
   // The record has the serial only, by which nobody knows his printer.
@@ -110,6 +111,12 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
       {...computePrintInfoVisibility(groups, run.group?.id)}
     />
   );
+}
+
+/** When a printer was last heard that the service cannot reach: what it has of the print is from then. */
+function lastWordOf(printer: SkyhubPrinter | undefined, listedAt: number): number | null {
+  if (!printer || !printerUsesRestStatus(printer) || normalizeStatusFromSkyhub(printer, listedAt)?.online) return null;
+  return Date.parse(printer.printer_status?.last_pinged_at ?? '') || null;
 }
 
 function useFailureLine(printRunGuid: string, error: Error | null, isGone: boolean) {

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { Icon, VelmarinIcon, type IconGlyph } from './Icon';
+import { SECTION_HEADING } from './sectionHeading';
 import type { ThemeColors } from './theme/colors';
 import { useThemeColors, useThemedStyles } from './theme/themeStore';
 import { fontFamily } from './theme/tokens';
@@ -22,7 +23,7 @@ export function EmptyState({ icon = Icon.InfoCircle, title, message, children, t
   return (
     <View style={styles.box} testID={testID}>
       <VelmarinIcon name={icon} size={40} color={iconMuted} />
-      <Text accessibilityRole="header" style={styles.title}>
+      <Text {...SECTION_HEADING} style={styles.title}>
         {title}
       </Text>
       {message ? <Text style={styles.message}>{message}</Text> : null}

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { SECTION_HEADING } from './sectionHeading';
 import type { ThemeColors } from './theme/colors';
 import { useThemedStyles } from './theme/themeStore';
 import { fontFamily, sharedStyles, spacing } from './theme/tokens';
@@ -16,7 +17,7 @@ export function SectionHeader({ title, variant = 'default', trailing }: SectionH
   const styles = useThemedStyles(createStyles);
   return (
     <View style={styles.header}>
-      <Text accessibilityRole="header" style={[styles.title, variant === 'danger' && styles.danger]}>
+      <Text {...SECTION_HEADING} style={[styles.title, variant === 'danger' && styles.danger]}>
         {title}
       </Text>
       {trailing}

@@ -6,6 +6,7 @@ import { useTranslation } from '../../i18n/useTranslation';
 import type { FirmwareUpdateProgress } from '../../printer/model/normalizedStatus';
 import { FramedButton } from '../../ui/FramedButton';
 import { ProgressBar } from '../../ui/ProgressBar';
+import { SECTION_HEADING } from '../../ui/sectionHeading';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
@@ -109,7 +110,7 @@ function Card({ title, version, action, children }: CardProps) {
     <View style={styles.card} testID="firmware-card">
       <View style={styles.header}>
         <View style={styles.texts}>
-          <Text accessibilityRole="header" style={styles.title}>
+          <Text {...SECTION_HEADING} style={styles.title}>
             {title}
           </Text>
           {version && <Text style={styles.version}>{version}</Text>}

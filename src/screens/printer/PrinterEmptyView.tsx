@@ -10,6 +10,7 @@ import { GradientScrim } from '../../ui/GradientScrim';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';
 import { useScreenHeading } from '../../ui/page/useScreenHeading';
+import { SECTION_HEADING } from '../../ui/sectionHeading';
 import { getThemeColors, type ThemeColors, withAlpha } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
@@ -63,7 +64,7 @@ export function PrinterEmptyView() {
         <View style={styles.card}>
           <View style={styles.heading}>
             <VelmarinIcon name={Icon.Printer} size={18} color={colors.text} />
-            <Text accessibilityRole="header" style={styles.title}>
+            <Text {...SECTION_HEADING} style={styles.title}>
               {t('printerView.getStartedWithSetup')}
             </Text>
           </View>

@@ -6,6 +6,7 @@ import type { RealtimeCapabilityStatus } from '../../printer/catalogue/printerTy
 import type { PairedReveal } from '../../printer/choice/CurrentPrinter';
 import type { SkyhubPrinter } from '../../skyhub/printers';
 import { RowList, type RowListRef } from '../../ui/list/RowList';
+import { SECTION_HEADING } from '../../ui/sectionHeading';
 import { Spinner } from '../../ui/Spinner';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
@@ -158,7 +159,7 @@ function SectionLabel({ bucket }: { bucket: RealtimeCapabilityStatus }) {
   const { section: height } = useListHeights();
   return (
     <View style={[styles.section, { height }]}>
-      <Text accessibilityRole="header" style={styles.sectionLabel}>
+      <Text {...SECTION_HEADING} style={styles.sectionLabel}>
         {t(SECTION_LABELS[bucket])}
       </Text>
     </View>

@@ -17,6 +17,7 @@ import { RowList } from '../../ui/list/RowList';
 import { usePageScroll } from '../../ui/page/usePageScroll';
 import { useToday } from '../../platform/clock';
 import { PrintCardSkeletonList } from '../../ui/PrintCardSkeletonList';
+import { SECTION_HEADING } from '../../ui/sectionHeading';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
 import type { TimelapseFilters } from './timelapseFilters';
@@ -116,7 +117,7 @@ function Heading({ bucket }: { bucket: TimelapseBucket }) {
   const { t } = useTranslation();
   const { textSecondary } = useThemeColors();
   return (
-    <Text accessibilityRole="header" style={[styles.heading, { color: textSecondary }]}>
+    <Text {...SECTION_HEADING} style={[styles.heading, { color: textSecondary }]}>
       {t(BUCKET_I18N[bucket])}
     </Text>
   );

@@ -9,6 +9,7 @@ import { useSignedIn } from '../../session/SignedIn';
 import { POINTER_ONLY } from '../../ui/pointerOnly';
 import { SentryMask } from '../../ui/SentryMask';
 import { LINE_MAX_FONT_SCALE } from '../../ui/largeFont';
+import { SECTION_HEADING } from '../../ui/sectionHeading';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily, spacing } from '../../ui/theme/tokens';
@@ -41,7 +42,7 @@ export function ProfileName() {
         style={styles.box}
         testID="profile-name-tap"
       >
-        <Text accessibilityRole="header" maxFontSizeMultiplier={LINE_MAX_FONT_SCALE} style={styles.name}>
+        <Text {...SECTION_HEADING} maxFontSizeMultiplier={LINE_MAX_FONT_SCALE} style={styles.name}>
           {formatFullName(user.first_name, user.last_name) || user.username.trim() || t('profile.userFallback')}
         </Text>
       </Pressable>

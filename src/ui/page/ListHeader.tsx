@@ -3,6 +3,7 @@ import { StyleSheet, type Text, View } from 'react-native';
 
 import { FittedText } from '../FittedText';
 import { LINE_MAX_FONT_SCALE } from '../largeFont';
+import { SECTION_HEADING } from '../sectionHeading';
 import type { ThemeColors } from '../theme/colors';
 import { useThemedStyles } from '../theme/themeStore';
 import { fontFamily } from '../theme/tokens';
@@ -32,7 +33,7 @@ export function ListHeader({ title, back, actions, children, topPad = 0 }: ListH
           {back}
           <FittedText
             ref={heading}
-            accessibilityRole="header"
+            {...(back ? { accessibilityRole: 'header' } : SECTION_HEADING)}
             maxFontSizeMultiplier={LINE_MAX_FONT_SCALE}
             style={styles.title}
           >

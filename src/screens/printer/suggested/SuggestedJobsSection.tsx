@@ -15,6 +15,7 @@ import { InertView } from '../../../platform/InertView';
 import { snapCard, snapTrack } from '../../../platform/scrollSnap';
 import type { NormalizedSuggestedPrint } from '../../../printer/model/normalizedStatus';
 import { KeepsDrag } from '../../../ui/pager/KeepsDrag';
+import { SECTION_HEADING } from '../../../ui/sectionHeading';
 import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemedStyles } from '../../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../../ui/theme/tokens';
@@ -75,7 +76,7 @@ export function SuggestedJobsSection({
   return (
     <View style={styles.section} testID="suggested-jobs">
       <Animated.View style={[styles.heading, chromeStyle]}>
-        <Text accessibilityRole="header" numberOfLines={1} style={styles.title}>
+        <Text {...SECTION_HEADING} numberOfLines={1} style={styles.title}>
           {t('printerView.suggestedJobs')}
         </Text>
         <Text style={styles.counter}>

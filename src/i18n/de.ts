@@ -51,7 +51,6 @@ export const de: TranslationTable = {
     emailPlaceholder: 'E-Mail',
     usernamePlaceholder: 'Benutzername',
     passwordPlaceholder: 'Passwort',
-    privacyPolicy: 'Datenschutzerklärung',
     privacyAgreement: 'Ich habe die <policy>Datenschutzerklärung</policy> gelesen und stimme ihr zu.',
     createAccount: 'Konto erstellen',
     haveAccount: 'Ich habe schon ein Konto',

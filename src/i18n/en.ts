@@ -50,7 +50,6 @@ export const en = {
     emailPlaceholder: 'Email',
     usernamePlaceholder: 'Username',
     passwordPlaceholder: 'Password',
-    privacyPolicy: 'Privacy Policy',
     privacyAgreement: 'I have read and agree to the <policy>Privacy Policy</policy>.',
     createAccount: 'Create account',
     haveAccount: 'I already have an account',

@@ -50,7 +50,6 @@ export const es: TranslationTable = {
     emailPlaceholder: 'Correo electrónico',
     usernamePlaceholder: 'Nombre de usuario',
     passwordPlaceholder: 'Contraseña',
-    privacyPolicy: 'Política de privacidad',
     privacyAgreement: 'He leído y acepto la <policy>política de privacidad</policy>.',
     createAccount: 'Crear cuenta',
     haveAccount: 'Ya tengo cuenta',

@@ -52,7 +52,6 @@ export const fr: TranslationTable = {
     emailPlaceholder: 'E-mail',
     usernamePlaceholder: 'Identifiant',
     passwordPlaceholder: 'Mot de passe',
-    privacyPolicy: 'Politique de confidentialité',
     privacyAgreement: "J'ai lu et j'accepte la <policy>politique de confidentialité</policy>.",
     createAccount: 'Créer un compte',
     haveAccount: "J'ai déjà un compte",

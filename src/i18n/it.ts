@@ -51,7 +51,6 @@ export const it: TranslationTable = {
     emailPlaceholder: 'Email',
     usernamePlaceholder: 'Nome utente',
     passwordPlaceholder: 'Password',
-    privacyPolicy: 'Informativa sulla privacy',
     privacyAgreement: "Ho letto e accetto l'<policy>informativa sulla privacy</policy>.",
     createAccount: 'Crea account',
     haveAccount: 'Ho già un account',

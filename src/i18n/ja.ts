@@ -50,7 +50,6 @@ export const ja: TranslationTable = {
     emailPlaceholder: 'メールアドレス',
     usernamePlaceholder: 'ユーザー名',
     passwordPlaceholder: 'パスワード',
-    privacyPolicy: 'プライバシーポリシー',
     privacyAgreement: '<policy>プライバシーポリシー</policy>を読み、同意します。',
     createAccount: 'アカウントを作成',
     haveAccount: 'アカウントをお持ちの方',

@@ -50,7 +50,6 @@ export const zh: TranslationTable = {
     emailPlaceholder: '邮箱',
     usernamePlaceholder: '用户名',
     passwordPlaceholder: '密码',
-    privacyPolicy: '隐私政策',
     privacyAgreement: '我已阅读并同意<policy>隐私政策</policy>。',
     createAccount: '创建账户',
     haveAccount: '我已有账户',

@@ -8,6 +8,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { useTranslation } from '../../i18n/useTranslation';
 import { FramedButton } from '../../ui/FramedButton';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
+import { onKeys } from '../../ui/onKeys';
 import { PAGE_COLUMN, PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
@@ -98,7 +99,7 @@ export function CodeEntryTray({
     <View pointerEvents="box-none" style={StyleSheet.absoluteFill}>
       <Animated.View style={[surface.scrim, scrimStyle]}>
         <Touchable
-          accessibilityLabel={t(onBehind === onClose ? 'qrPairing.close' : 'qrPairing.scanQrCode')}
+          {...POINTER_ONLY} // the tray has buttons that do the same
           onPress={() => leave(onBehind)}
           pressedOpacity={1}
           style={StyleSheet.absoluteFill}
@@ -108,6 +109,8 @@ export function CodeEntryTray({
         aria-modal
         accessibilityLabel={t('qrPairing.manualTitle')}
         role="dialog"
+        // with the scanner behind it, this is the way back
+        {...(!hasScannerBehind && { onKeyDownCapture: onKeys({ Escape: () => leave(onClose) }).onKeyDown })}
         style={[surface.tray, RADII, trayStyle]}
         testID="code-entry-tray"
       >

@@ -2,9 +2,9 @@ import { Image, type ImageContentFit } from 'expo-image';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { useTranslation } from '../../i18n/useTranslation';
 import { MediaDownloadIndicator } from '../../media/MediaDownloadIndicator';
 import type { Medium } from '../../media/medium';
+import { POINTER_ONLY } from '../../ui/pointerOnly';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { Touchable } from '../../ui/Touchable';
 import { MediaFailure } from './MediaFailure';
@@ -21,7 +21,6 @@ interface HeroPictureProps {
 
 /** A still picture, what there is of it so far, or that it did not come. */
 export function HeroPicture({ medium, contentFit, onPress, onSettled, testID }: HeroPictureProps) {
-  const { t } = useTranslation();
   const { accent } = useThemeColors();
   const [brokenUri, setBrokenUri] = useState<string | null>(null);
   const { uri, isLoading, isError, progress, retry } = medium;
@@ -35,7 +34,8 @@ export function HeroPicture({ medium, contentFit, onPress, onSettled, testID }: 
   }
   return (
     <Touchable
-      accessibilityLabel={t('printerView.expandCamera')}
+      {...POINTER_ONLY} // beside it stands a button that does the same
+      aria-hidden={undefined} // how far its load is can be heard
       disabled={uri === null}
       onPress={onPress}
       pressedOpacity={1}

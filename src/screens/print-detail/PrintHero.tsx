@@ -156,7 +156,7 @@ export function PrintHero({ data, media, mediaContext, hasCoarseRemainingTime, a
         </View>
         {canExpand && (
           <Touchable
-            accessibilityLabel={t('printerView.expandCamera')}
+            accessibilityLabel={t(tab === 'build' ? 'printerView.expandBuildView' : 'printerView.expandCamera')}
             hitSlop={EXPAND_HIT_SLOP}
             onPress={expand}
             style={styles.expand}

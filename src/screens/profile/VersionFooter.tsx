@@ -32,8 +32,7 @@ export function VersionFooter() {
 
   return (
     <Touchable
-      accessibilityLabel={t('profile.checkForUpdate')}
-      accessibilityHint={lines.join(', ')}
+      accessibilityLabel={[...lines, t('profile.checkForUpdate')].join(', ')}
       aria-busy={isChecking}
       disabled={isChecking}
       onPress={() => {

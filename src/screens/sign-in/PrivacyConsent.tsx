@@ -23,11 +23,12 @@ const KEYS = Platform.OS === 'web' && onKeys({ Enter: openPolicy });
 export function PrivacyConsent({ isGiven, onChange, disabled }: PrivacyConsentProps) {
   const { t } = useTranslation();
   const colors = useThemeColors();
+  const agreement = markedRuns(t('register.privacyAgreement'));
   return (
     <View style={styles.row}>
       <Touchable
         accessibilityRole="checkbox"
-        accessibilityLabel={t('register.privacyPolicy')}
+        accessibilityLabel={agreement.map(({ text }) => text).join('')}
         accessibilityState={{ checked: isGiven, disabled }}
         aria-checked={isGiven}
         disabled={disabled}
@@ -38,7 +39,7 @@ export function PrivacyConsent({ isGiven, onChange, disabled }: PrivacyConsentPr
         <Checkbox checked={isGiven} disabled={disabled} />
       </Touchable>
       <Text style={[styles.text, { color: colors.text }]}>
-        {markedRuns(t('register.privacyAgreement')).map(({ text, isMarked }) =>
+        {agreement.map(({ text, isMarked }) =>
           isMarked ? (
             <Text
               key={text}

@@ -34,7 +34,6 @@ export function PrintRevealViewport({ picture, standIn, isOffline, onAspect, onP
     <Touchable
       {...POINTER_ONLY} // beside it stands a button that does the same
       aria-hidden={undefined}
-      accessibilityRole="none"
       disabled={!onPress}
       onPress={onPress}
       pressedOpacity={0.9}

@@ -1,8 +1,14 @@
 import { moveFocus } from './moveFocus.web';
 import type { HoldFocusInPlace, KeepPlace, LeadToHeading } from './screenFocusTypes';
 
+interface Spot {
+  element: HTMLElement;
+  /** What stood before it. */
+  before: Element | null;
+}
+
 /** What had the focus, and all around it, from the inside out: once it has gone, nobody else knows where it was. */
-type Place = readonly HTMLElement[];
+type Place = readonly Spot[];
 
 const NOWHERE: Place = [];
 /** Dialogs give the focus back by themselves, a moment after they have gone. */
@@ -14,7 +20,14 @@ let place = NOWHERE;
 /** Where the user was before he came into the dialog that he is in. */
 let placeBehind = NOWHERE;
 
-const isInSight = (element: Element) => element.isConnected && element.checkVisibility({ visibilityProperty: true });
+const OUT_OF_REACH = ':disabled, [inert], [inert] *';
+
+const isInSight = (element: Element) =>
+  element.isConnected &&
+  !element.matches('[inert], [inert] *') &&
+  element.checkVisibility({ visibilityProperty: true }) &&
+  // a dialog leaves its empty frame
+  element.getBoundingClientRect().height > 0;
 const takesKeys = (element: Element) => isInSight(element) && !element.matches(':disabled');
 
 function isFocusFree(): boolean {
@@ -23,30 +36,37 @@ function isFocusFree(): boolean {
 }
 
 function notePlace({ target }: FocusEvent) {
-  const around: HTMLElement[] = [];
+  const around: Spot[] = [];
   for (
     let element = target as HTMLElement | null;
     element && element !== document.body;
     element = element.parentElement
   )
-    around.push(element);
+    around.push({ element, before: element.previousElementSibling });
   // a dialog lies beside the app on the page
-  if (around.at(-1) !== place.at(-1)) placeBehind = place;
+  if (around.at(-1)?.element !== place.at(-1)?.element) placeBehind = place;
   place = around;
 }
 
-/** Leads to the first place of which something is left. Where only the screen itself is, that is its heading. */
+/**
+ * Leads to the first place of which something is left: to what stands there now, such as the next row of a list. Where only
+ * the screen itself is left, that is its heading.
+ */
 function leadBack(places: readonly Place[], headingThere: HTMLElement | null) {
-  const [control, ...around] = places.find((all) => all.some(isInSight)) ?? NOWHERE;
-  if (!control) return;
+  const spots = places.find((all) => all.some(({ element }) => isInSight(element)));
+  if (!spots) return;
+  const { element: control } = spots[0]!;
   if (takesKeys(control)) {
     control.focus({ preventScroll: true });
     return;
   }
   // the whole screen has gone, and the next one brings a heading of its own
   if (!headingThere || !isInSight(headingThere)) return;
-  const rest = around.find(isInSight)!;
-  moveFocus((rest.contains(headingThere) ? headingThere : rest) as never);
+  const left = spots.findIndex(({ element }) => isInSight(element));
+  const { element: rest } = spots[left]!;
+  const next = spots[left - 1]?.before?.nextElementSibling;
+  const now = next && rest.contains(next) && isInSight(next) ? next : rest;
+  moveFocus((rest.contains(headingThere) ? headingThere : now) as never);
 }
 
 export const leadToHeading: LeadToHeading = (view) => {
@@ -65,7 +85,7 @@ export const holdFocusInPlace: HoldFocusInPlace = () => {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const observer = new MutationObserver(() => {
     const { activeElement, body } = document;
-    if (timer || (activeElement !== body && !activeElement?.matches(':disabled'))) return;
+    if (timer || (activeElement !== body && !activeElement?.matches(OUT_OF_REACH))) return;
     timer = setTimeout(() => {
       timer = undefined;
       if (isFocusFree()) leadBack([place, placeBehind], heading);
@@ -75,7 +95,7 @@ export const holdFocusInPlace: HoldFocusInPlace = () => {
     notePlace(event);
     // only who uses the keyboard misses the focus, and the others need not pay for this
     if (!(event.target as Element).matches(':focus-visible')) observer.disconnect();
-    else observer.observe(document.body, { subtree: true, childList: true, attributeFilter: ['disabled'] });
+    else observer.observe(document.body, { subtree: true, childList: true, attributeFilter: ['disabled', 'inert'] });
   };
   document.addEventListener('focusin', follow);
   return () => {

@@ -9,6 +9,7 @@ import { useOpenPrintDetail } from '../../prints/useOpenPrintDetail';
 import { isUnread, type SkyhubEvent, useMarkEventAsRead, useMoreEvents } from '../../skyhub/events';
 import { RowList } from '../../ui/list/RowList';
 import { PAGE_COLUMN } from '../../ui/page/pageMeasures';
+import { scrollPadding } from '../../ui/page/scrollPadding';
 import { SectionHeader } from '../../ui/SectionHeader';
 import { ThemedRefreshControl } from '../../ui/ThemedRefreshControl';
 import { useThemeColors } from '../../ui/theme/themeStore';
@@ -93,6 +94,7 @@ export function EventList(props: EventListProps) {
         holdsPlace
         onNearEnd={() => setWanted(events.length + SCREENFUL)}
         showsVerticalScrollIndicator={false}
+        style={scrollPadding(0, bottomPad)}
         contentContainerStyle={[styles.content, { paddingBottom: bottomPad }]}
         testID="notifications-list"
       />

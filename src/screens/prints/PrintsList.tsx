@@ -7,6 +7,7 @@ import type { PrintCardRow } from '../../prints/printCardRow';
 import { FailedState } from '../../ui/FailedState';
 import { RowList } from '../../ui/list/RowList';
 import { PAGE_COLUMN } from '../../ui/page/pageMeasures';
+import { scrollPadding } from '../../ui/page/scrollPadding';
 import { PrintCardSkeletonList } from '../../ui/PrintCardSkeletonList';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
@@ -49,6 +50,7 @@ export function PrintsList({ rows, renderRow, bottomPad, refreshControl, testID,
       empty={<NoRows {...nothing} />}
       refreshControl={refreshControl}
       showsVerticalScrollIndicator={false}
+      style={scrollPadding(0, bottomPad)}
       contentContainerStyle={[styles.content, { paddingBottom: bottomPad }]}
       testID={testID}
     />

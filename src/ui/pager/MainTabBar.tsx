@@ -10,6 +10,7 @@ import Animated, {
 } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { InertView } from '../../platform/InertView';
 import { mainTabBarBottomGap, useBottomBarSlide } from '../bottomBar';
 import { type IconGlyph, VelmarinIcon } from '../Icon';
 import { ProgressiveBlur } from '../ProgressiveBlur';
@@ -78,7 +79,7 @@ export const MainTabBar = memo(function MainTabBar({ tabs, index, onSelect, isVi
     >
       <ProgressiveBlur side="bottom" pointerEvents="none" style={StyleSheet.absoluteFill} />
       <Animated.View style={[styles.lift, pressed]}>
-        <View style={styles.pill}>
+        <InertView inert={!isVisible} style={styles.pill}>
           <Animated.View pointerEvents="none" style={[styles.highlight, highlight]} />
           {tabs.map((tab, place) => (
             <Tab
@@ -91,7 +92,7 @@ export const MainTabBar = memo(function MainTabBar({ tabs, index, onSelect, isVi
               testID={`main-tab-${place}`}
             />
           ))}
-        </View>
+        </InertView>
       </Animated.View>
     </Animated.View>
   );

@@ -28,7 +28,7 @@ test('the drawer takes the keyboard with it, and gives it back', async () => {
   const { page } = await app.openPage();
   await signIn(page);
   await page.getByTestId('printer-name').press('Enter');
-  await page.locator(':focus [data-testid=printers-drawer]').waitFor();
+  await page.locator('[role=dialog][aria-label="My Printers"]:focus').waitFor();
   await page.getByTestId('drawer-close').press('Enter');
   await page.locator('[data-testid=printer-name]:focus').waitFor();
 });
@@ -39,7 +39,7 @@ const seeHeading = (page: Page, title: string) => page.locator('h1:focus', { has
 test('after a refused password the next one can be typed at once', async () => {
   const { page } = await app.openPage();
   await signIn(page, { username: DEMO_SIGN_IN.username, password: 'wrong' });
-  await page.getByTestId('login-error').waitFor();
+  await page.getByRole('alert').getByText('Login failed').waitFor();
   await seeFocus(page, 'password-input');
 });
 
@@ -57,6 +57,30 @@ test('who commands a print by keyboard keeps his place', async () => {
   await seeStatus(page, 'Aborted');
   await page.getByTestId('print-info-card').waitFor({ state: 'detached' });
   await page.locator('[data-testid=printer-page] :focus').waitFor();
+});
+
+test('who edits the queue by keyboard comes from row to row, and past a row that goes to the next one', async () => {
+  const { page } = await app.openPage(`/printer?serial=${SERIALS.cieloMax}`);
+  app.cloud.control.printerLists({ serial: SERIALS.cieloMax, prints: 0, queued: 12 });
+  await signIn(page);
+  await page.getByTestId('main-tab-0').press('Enter');
+  const row = (place: number) =>
+    page.getByTestId('queue-job-item-header').filter({ hasText: new RegExp(`^${place}\\D`) });
+  await row(1).press('Enter');
+  await page.getByTestId('print-action-remove').press('Enter');
+  await page.getByTestId('confirmation-confirm').press('Enter');
+  await page.locator(':focus [data-testid=queue-job-item-header]').waitFor();
+
+  await page.getByTestId('prints-edit').press('Enter');
+  await page.getByTestId('queue-edit').waitFor();
+  await row(1).focus();
+  const tray = (await page.getByTestId('queue-edit').boundingBox())!;
+  for (let place = 2; place <= 11; place++) {
+    await page.keyboard.press('Tab');
+    await row(place).and(page.locator(':focus')).waitFor();
+    const { y, height } = (await row(place).boundingBox())!;
+    assert(y + height <= tray.y, `row ${place} is hidden`);
+  }
 });
 
 test('a new screen is read from its heading, which names the page, and the way back leads to the row', async () => {
@@ -109,6 +133,31 @@ describe('nothing on a screen is hidden from ear, keyboard or weak eyes', { conc
     assert.deepEqual(barriers, {});
   }
 
-  const longestFirst = SCREENS.toSorted((one, other) => Number(Boolean(other.states)) - Number(Boolean(one.states)));
+  const never = (url: string) => ({ prepare: (page: Page) => page.route(url, () => {}) });
+  /** States in which a screen waits, or has something over it. */
+  const MOMENTS: Screen[] = [
+    { name: 'signing in', device: never('**/authentication/**'), open: signIn },
+    {
+      name: 'printers on their way',
+      device: never('**/my/printers/**'),
+      async open(page) {
+        await signIn(page);
+        await page.getByTestId('printer-loading-view').waitFor();
+      },
+    },
+    {
+      name: 'a question',
+      path: '/profile',
+      async open(page) {
+        await signIn(page);
+        await page.getByTestId('logout-button').click();
+        await page.getByTestId('confirmation-confirm').waitFor();
+      },
+    },
+  ];
+
+  const longestFirst = [...SCREENS, ...MOMENTS].toSorted(
+    (one, other) => Number(Boolean(other.states)) - Number(Boolean(one.states)),
+  );
   for (const screen of longestFirst) test(screen.name, () => expectNoBarrier(screen));
 });

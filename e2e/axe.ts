@@ -30,10 +30,15 @@ const FIXED_COLOURS = new Set([
   '#e50000 on #f3f0e9',
   '#e50000 on #fce4e0',
   '#ff2f2f on #232221',
+  '#f93939 on #fefdf9',
+  '#f93939 on #f3f0e9',
+  '#f93939 on #232221',
   // less important, or not to be had now
   '#868178 on #fefdf9',
   '#868178 on #fbf9f4',
+  '#868178 on #f3f0e9',
   '#7d7b78 on #1a1918',
+  '#7d7b78 on #232221',
   '#bebab1 on #ece8df',
   '#4c4a48 on #232221',
 ]);

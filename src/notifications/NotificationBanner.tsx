@@ -11,6 +11,7 @@ import { Icon } from '../ui/Icon';
 import { InlineMessage } from '../ui/InlineMessage';
 import type { InlineMessageAction } from '../ui/InlineMessageActions';
 import { PendingConfirmTray, type PendingConfirmation } from '../ui/popup/PendingConfirmTray';
+import { TOLD_AT_ONCE } from '../ui/toldAtOnce';
 import { getPrinterErrorTranslation } from './printerErrors/getPrinterErrorTranslation';
 import { resolutionName, sortResolutionOptions } from './resolutionOptions';
 import { skyhubHoldCopy } from './skyhubHoldCopy';
@@ -125,7 +126,7 @@ function Entrance({ children }: { children: ReactNode }) {
     transform: [{ translateY: (progress.get() - 1) * ENTRANCE_RISE }],
   }));
   return (
-    <Animated.View aria-live="polite" style={style}>
+    <Animated.View {...TOLD_AT_ONCE} style={style}>
       {children}
     </Animated.View>
   );

@@ -107,7 +107,7 @@ export function RefreshControl({
         aria-hidden={!refreshing}
         style={[styles.indicator, { top: progressViewOffset - TRIGGER_DISTANCE / 2 }, indicator]}
       >
-        <ActivityIndicator color={tintColor} animating={refreshing} hidesWhenStopped={false} />
+        <ActivityIndicator aria-hidden color={tintColor} animating={refreshing} hidesWhenStopped={false} />
       </Animated.View>
     </View>
   );

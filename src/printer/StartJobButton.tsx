@@ -1,11 +1,12 @@
 import Play from 'lucide-react-native/icons/play';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useTranslation } from '../i18n/useTranslation';
 import type { ThemeColors } from '../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../ui/theme/tokens';
 import { Touchable } from '../ui/Touchable';
+import { Spinner } from '../ui/Spinner';
 
 interface StartJobButtonProps {
   onPress?: () => void;
@@ -34,7 +35,7 @@ export function StartJobButton({ onPress, disabled = false, pending = false, tes
         testID={testID}
       >
         {pending ? (
-          <ActivityIndicator size="small" color={color} />
+          <Spinner size="small" color={color} />
         ) : (
           <>
             <Play {...iconLook} />

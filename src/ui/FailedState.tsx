@@ -5,6 +5,7 @@ import { useTranslation } from '../i18n/useTranslation';
 import { EmptyState } from './EmptyState';
 import { FramedButton } from './FramedButton';
 import type { IconGlyph } from './Icon';
+import { TOLD_AT_ONCE } from './toldAtOnce';
 
 interface FailedStateProps {
   icon?: IconGlyph;
@@ -23,7 +24,7 @@ interface FailedStateProps {
 export function FailedState({ title, isRetrying, onRetry, children, name, ...texts }: FailedStateProps) {
   const { t } = useTranslation();
   return (
-    <View aria-live="polite">
+    <View {...TOLD_AT_ONCE}>
       <EmptyState title={title ?? t('printerView.somethingWentWrong')} {...texts} testID={`${name}-failed`}>
         <View style={styles.buttons}>
           <FramedButton

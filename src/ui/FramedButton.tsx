@@ -1,6 +1,7 @@
-import { ActivityIndicator, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { type IconGlyph, VelmarinIcon } from './Icon';
+import { Spinner } from './Spinner';
 import type { ThemeColors } from './theme/colors';
 import { useThemeColors, useThemedStyles } from './theme/themeStore';
 import { cornerRadius, fontFamily } from './theme/tokens';
@@ -90,11 +91,7 @@ export function FramedButton({
           {iconPosition === 'trailing' && glyph}
         </View>
         {loading && (
-          <ActivityIndicator
-            size="small"
-            color={filled ? colors.onAccent : colors.text}
-            style={StyleSheet.absoluteFill}
-          />
+          <Spinner size="small" color={filled ? colors.onAccent : colors.text} style={StyleSheet.absoluteFill} />
         )}
       </View>
     </Touchable>

@@ -163,6 +163,7 @@ function useHomeDrawer(serial: string, drawer: Drawer): PagerDrawer {
   );
   return {
     state: drawer,
+    label: t('printersSheet.myPrinters'),
     closeLabel: t('filterTray.close'),
     content: <HomeDrawer drawer={drawer} onSelect={select} />,
   };

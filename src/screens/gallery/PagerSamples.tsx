@@ -35,7 +35,7 @@ export function PagerSamples() {
   };
   return (
     <Pager
-      drawer={{ state: drawer, closeLabel: 'Close', content: <SampleDrawer onNext={showNext} /> }}
+      drawer={{ state: drawer, label: 'Drawer', closeLabel: 'Close', content: <SampleDrawer onNext={showNext} /> }}
       index={index}
       onIndexChange={setIndex}
       panes={panes}

@@ -5,6 +5,7 @@ import { FramedButton } from '../../ui/FramedButton';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
+import { TOLD_AT_ONCE } from '../../ui/toldAtOnce';
 
 /** Stands where a picture or film would be that could not be loaded. */
 export function MediaFailure({ onRetry }: { onRetry: () => void }) {
@@ -13,7 +14,7 @@ export function MediaFailure({ onRetry }: { onRetry: () => void }) {
   return (
     <View style={styles.area}>
       <View style={styles.box} testID="hero-media-failed">
-        <Text accessibilityLiveRegion="polite" style={styles.text}>
+        <Text {...TOLD_AT_ONCE} style={styles.text}>
           {t('jobDetail.downloadFailed')}
         </Text>
         <FramedButton label={t('printDetail.retry')} shape="pill" onPress={onRetry} testID="hero-media-retry" />

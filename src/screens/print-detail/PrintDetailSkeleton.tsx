@@ -13,7 +13,7 @@ export function PrintDetailSkeleton({ showHero }: { showHero: boolean }) {
   return (
     <PageFrame title={t('printDetail.title')} backTestID="print-detail-back" testID="print-detail-skeleton">
       <PageContent>
-        <View aria-busy aria-label={t('printerView.loading')} accessible style={styles.blocks}>
+        <View aria-busy aria-label={t('printerView.loading')} accessible role="progressbar" style={styles.blocks}>
           {showHero && <Skeleton height={heroHeight} radius={cornerRadius.xl} />}
           <Skeleton height={300} radius={cornerRadius.xl} />
           <Skeleton height={120} radius={cornerRadius.xl} />

@@ -15,6 +15,7 @@ export function PrinterLoadingView() {
     <View
       aria-busy
       accessible
+      role="progressbar"
       accessibilityLabel={t('printerView.loading')}
       style={[styles.screen, { backgroundColor: background, paddingTop: topGap(top) + PRINTER_APP_BAR_PILL_H }]}
       testID="printer-loading-view"

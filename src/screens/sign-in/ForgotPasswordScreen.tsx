@@ -7,6 +7,7 @@ import { DialogButton } from '../../ui/popup/DialogButton';
 import { SentryMask } from '../../ui/SentryMask';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
+import { TOLD_AT_ONCE } from '../../ui/toldAtOnce';
 import { useHardwareBack } from '../../ui/useHardwareBack';
 import { NoticeLayout } from './NoticeLayout';
 import { TextInputField } from '../../ui/TextInputField';
@@ -103,7 +104,7 @@ export function ForgotPasswordScreen({ onBack }: { onBack: () => void }) {
               </SentryMask>
               {progress === 'failed' && (
                 <Text
-                  accessibilityLiveRegion="polite"
+                  {...TOLD_AT_ONCE}
                   style={[styles.failure, { color: colors.danger }]}
                   testID="forgot-password-error"
                 >

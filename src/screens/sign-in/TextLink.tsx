@@ -1,8 +1,9 @@
-import { ActivityIndicator, type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
 
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
 import { Touchable } from '../../ui/Touchable';
+import { Spinner } from '../../ui/Spinner';
 
 // a line of text is 18 high, a finger needs 44
 const HIT_SLOP = { top: 13, right: 8, bottom: 13, left: 8 };
@@ -32,7 +33,7 @@ export function TextLink({ label, onPress, bold, disabled, loading, style, testI
       testID={testID}
     >
       {loading ? (
-        <ActivityIndicator size="small" color={accent} />
+        <Spinner size="small" color={accent} />
       ) : (
         <Text style={[bold ? styles.bold : styles.regular, { color: accent }]}>{label}</Text>
       )}

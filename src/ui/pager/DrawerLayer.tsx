@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef } from 'react';
-import { StyleSheet, type View } from 'react-native';
+import { Platform, StyleSheet, type View } from 'react-native';
 import Animated, { useAnimatedReaction, useAnimatedStyle } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { useStore } from 'zustand';
@@ -16,6 +16,7 @@ import type { Slide } from './useSlide';
 
 interface DrawerLayerProps {
   drawer: Drawer;
+  label: string;
   slide: Slide;
   width: number;
   children: ReactNode;
@@ -25,7 +26,7 @@ interface DrawerLayerProps {
  * The drawer and the shade that it casts. Closed, it lies beyond the left edge. It is made as soon as the app has a moment to
  * itself, so that the first press finds it ready.
  */
-export function DrawerLayer({ drawer, slide, width, children }: DrawerLayerProps) {
+export function DrawerLayer({ drawer, label, slide, width, children }: DrawerLayerProps) {
   const styles = useThemedStyles(createStyles);
   const { position, follow } = slide;
   const isOpen = useStore(drawer, isDrawerOpen);
@@ -60,7 +61,13 @@ export function DrawerLayer({ drawer, slide, width, children }: DrawerLayerProps
       <Animated.View pointerEvents="none" style={[StyleSheet.absoluteFill, styles.shade, shade]} />
       <Animated.View style={[styles.panel, { width }, place]}>
         <InertView inert={!isOpen} style={styles.fill}>
-          <RestingArea ref={panel} of={isOpen} style={styles.fill}>
+          {/* a phone would read the name of such a view in place of what is in it */}
+          <RestingArea
+            ref={panel}
+            of={isOpen}
+            {...(Platform.OS === 'web' && { role: 'dialog', 'aria-label': label })}
+            style={styles.fill}
+          >
             {isMade && <IsSeen value={isVisible}>{children}</IsSeen>}
           </RestingArea>
         </InertView>

@@ -31,6 +31,8 @@ export interface PagerPane {
 
 export interface PagerDrawer {
   state: Drawer;
+  /** What screen readers call it. */
+  label: string;
   /** For the place beside the open drawer, which closes it. */
   closeLabel: string;
   content: ReactNode;
@@ -121,7 +123,7 @@ export function Pager({
               {children}
             </BesideDrawer>
           </Animated.View>
-          <DrawerLayer drawer={drawer.state} slide={drawerSlide} width={drawerWidth}>
+          <DrawerLayer drawer={drawer.state} label={drawer.label} slide={drawerSlide} width={drawerWidth}>
             {drawer.content}
           </DrawerLayer>
         </View>

@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { ActivityIndicator, StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 
 import { ButtonGroup, useGroupCorners } from '../ButtonGroup';
+import { Spinner } from '../Spinner';
 import type { ThemeColors } from '../theme/colors';
 import { useThemeColors, useThemedStyles } from '../theme/themeStore';
 import { fontFamily } from '../theme/tokens';
@@ -46,7 +47,7 @@ export function DialogButton({ label, onPress, color, disabled = false, loading 
       testID={testID}
     >
       <Text style={[styles.label, { color: labelColor }, loading && styles.hidden]}>{label}</Text>
-      {loading && <ActivityIndicator size="small" color={labelColor} style={StyleSheet.absoluteFill} />}
+      {loading && <Spinner size="small" color={labelColor} style={StyleSheet.absoluteFill} />}
     </Touchable>
   );
 }

@@ -126,7 +126,7 @@ export function AnimatedToastItem({ toast, toasts }: Props) {
     <GestureDetector gesture={Gesture.Race(drag, tap)}>
       <Animated.View
         accessible
-        role="alert"
+        role="button" // what is new in the layer around it is told
         accessibilityActions={[{ name: 'activate' }]}
         onAccessibilityAction={press}
         onAccessibilityTap={press}

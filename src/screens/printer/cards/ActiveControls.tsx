@@ -1,10 +1,11 @@
 import Play from 'lucide-react-native/icons/play';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { useTranslation } from '../../../i18n/useTranslation';
 import type { PrinterState } from '../../../printer/model/normalizedStatus';
 import { ActionPairButton, ActionPairRow } from '../../../ui/ActionPair';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
+import { Spinner } from '../../../ui/Spinner';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { fontFamily } from '../../../ui/theme/tokens';
 
@@ -53,7 +54,7 @@ export function ActiveControls({
           <>
             <View style={styles.icon}>
               {resumePending ? (
-                <ActivityIndicator size="small" color={colors.positive} style={styles.spinner} />
+                <Spinner size="small" color={colors.positive} style={styles.spinner} />
               ) : (
                 <Play {...resumeLook} />
               )}

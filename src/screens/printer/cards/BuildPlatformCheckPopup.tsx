@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { formatDayTime } from '../../../i18n/format';
 import { useTranslation } from '../../../i18n/useTranslation';
@@ -11,6 +11,7 @@ import { Icon, VelmarinIcon } from '../../../ui/Icon';
 import { DialogButton, DialogButtons } from '../../../ui/popup/DialogButton';
 import { PopupModal } from '../../../ui/popup/PopupModal';
 import { Skeleton } from '../../../ui/Skeleton';
+import { Spinner } from '../../../ui/Spinner';
 import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../../ui/theme/tokens';
@@ -103,7 +104,6 @@ function PlatformPhoto({ phase, uri, onZoom }: PlatformPhotoProps) {
   if (uri) {
     return (
       <Touchable
-        accessibilityRole="imagebutton"
         accessibilityLabel={t('printerView.platformCheckZoom')}
         onPress={onZoom}
         style={styles.photo}
@@ -120,7 +120,7 @@ function PlatformPhoto({ phase, uri, onZoom }: PlatformPhotoProps) {
       ) : (
         <>
           <Skeleton width="100%" height="100%" radius={0} style={StyleSheet.absoluteFill} />
-          <ActivityIndicator color={colors.text} />
+          <Spinner color={colors.text} />
           <Text style={styles.notice}>{t('printerView.platformCheckTaking')}</Text>
         </>
       )}

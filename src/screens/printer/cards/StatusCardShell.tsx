@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
@@ -7,6 +7,7 @@ import { cornerRadius } from '../../../ui/theme/tokens';
 import { Touchable } from '../../../ui/Touchable';
 import { type Demand, demandColors } from './demandColors';
 import { StatusDot, STATUS_DOT_SIZE } from '../../../ui/StatusDot';
+import { Spinner } from '../../../ui/Spinner';
 
 interface Props {
   dotColor: string;
@@ -26,7 +27,7 @@ export function StatusCardShell({ dotColor, demand, onPress, pending, accessibil
   const styles = useThemedStyles(createStyles);
   const light = (
     <View style={styles.light}>
-      {pending ? <ActivityIndicator size="small" color={dotColor} /> : <StatusDot color={dotColor} />}
+      {pending ? <Spinner size="small" color={dotColor} /> : <StatusDot color={dotColor} />}
     </View>
   );
 

@@ -1,5 +1,6 @@
 import { type QueryClient, replaceEqualDeep, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
+import { HttpError } from '../lib/http';
 import { flag, id, mainList, needed, number, record, text, type ValueOf } from '../lib/shapes';
 import { readRest } from '../session/readRest';
 import { reportRestFailure } from '../session/restFailure';
@@ -139,7 +140,12 @@ export function useMarkAllAsRead() {
   const queryClient = useQueryClient();
   return useMutation({
     async mutationFn() {
-      await sendRest({ method: 'PUT', url: EVENTS_KEY[0], data: { mark_all_as_read: 'True' } });
+      const markAll = () => sendRest({ method: 'PUT', url: EVENTS_KEY[0], data: { mark_all_as_read: 'True' } });
+      await markAll().catch((error: unknown) => {
+        // Only the reply may be lost, and a second time does no harm.
+        if (error instanceof HttpError && error.code === 'network') return markAll();
+        throw error;
+      });
       setRead(queryClient, true);
       void queryClient.invalidateQueries({ queryKey: EVENTS_KEY });
     },

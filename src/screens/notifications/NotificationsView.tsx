@@ -99,9 +99,12 @@ function Events({ printer, hasScope, filter, onScreen, deferred, bottomPad }: Ev
   // without the list of printers, nobody knows whether there is a current one
   const needed = hasScope ? { data, error, isFetching, refetch } : printers;
   const { refetch: reload } = needed;
+  const { isFetching: isUnreadLoading, refetch: refreshUnread } = useUnreadEvents();
   const refreshInvites = useMyGroupInvites().refetch;
-  const refresh = useCallback(() => Promise.all([reload(), refreshInvites()]), [reload, refreshInvites]);
-  const isUnreadLoading = useUnreadEvents().isFetching;
+  const refresh = useCallback(
+    () => Promise.all([reload(), refreshUnread(), refreshInvites()]),
+    [reload, refreshUnread, refreshInvites],
+  );
   useScreenLoad('notifications', {
     active: onScreen && !deferred,
     ready: needed.data !== undefined && !(hasScope && (isFetching || isUnreadLoading)),

@@ -68,7 +68,7 @@ export function methodOf({ method = 'GET' }: HttpRequest): string {
 
 /**
  * Fails with an HttpError for every status that is no success, and when no complete reply came. None of our services
- * answers with a page: that is a hotel's network or a proxy, and the request has not got through.
+ * answers with a page: that is a hotel's network or a proxy, whatever its status, and the request has not got through.
  */
 export async function sendHttp<T = unknown>(request: HttpRequest): Promise<HttpReply<T>> {
   const { signal, timeoutMs } = request;
@@ -102,10 +102,12 @@ export async function sendHttp<T = unknown>(request: HttpRequest): Promise<HttpR
     clearTimeout(timer);
     signal?.removeEventListener('abort', cancel);
   }
-  if (reply.status < 200 || reply.status > 299) {
-    throw new HttpError(request, { status: reply.status, data: reply.data });
-  }
-  if (typeof reply.data === 'string' && /^\s*</.test(reply.data)) throw new HttpError(request, { code: 'network' });
+  const { status, data } = reply;
+  const isPage = typeof data === 'string' && /^\s*</.test(data);
+  // These are pages of the service's own gateway: it has failed, or has no such address.
+  const isOfService = status >= 500 || status === 404;
+  if (isPage && !isOfService) throw new HttpError(request, { code: 'network' });
+  if (status < 200 || status > 299) throw new HttpError(request, { status, data });
   return reply as HttpReply<T>;
 }
 

@@ -73,10 +73,12 @@ it.each([
 });
 
 it('takes a password reset for done unless the service failed or did not answer', async () => {
-  service.fail(RESET_PATH, { status: 204 }, { status: 404 }, { status: 500 }, { status: 429 }, 'drop');
+  const hotelPage = { status: 403, body: '<!doctype html><title>Hotel</title>' };
+  service.fail(RESET_PATH, { status: 204 }, { status: 404 }, { status: 500 }, { status: 429 }, 'drop', hotelPage);
   await expect(requestPasswordReset(FORM.email)).resolves.toBeUndefined();
   await expect(requestPasswordReset(FORM.email)).resolves.toBeUndefined();
   await expect(requestPasswordReset(FORM.email)).rejects.toMatchObject({ status: 500 });
   await expect(requestPasswordReset(FORM.email)).rejects.toMatchObject({ status: 429 });
+  await expect(requestPasswordReset(FORM.email)).rejects.toMatchObject({ code: 'network' });
   await expect(requestPasswordReset(FORM.email)).rejects.toMatchObject({ code: 'network' });
 });

@@ -172,7 +172,8 @@ describe('a 401', () => {
     expect(service.count(REFRESH_PATH)).toBe(2);
   });
 
-  it.each([[{ status: 500 }], ['drop'], ['silence'], [{ status: 200, body: {} }]] as const)(
+  const hotelPage = { status: 401, body: '<!doctype html><title>Hotel</title>' };
+  it.each([[{ status: 500 }], ['drop'], ['silence'], [{ status: 200, body: {} }], [hotelPage]] as const)(
     'keeps the session when the refresh meets %j',
     async (fault) => {
       await login('ada', PASSWORD);

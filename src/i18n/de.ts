@@ -461,8 +461,8 @@ export const de: TranslationTable = {
     bannerAbortedTitle: 'DRUCK ABGEBROCHEN',
     bannerFailedTitle: 'DRUCK FEHLGESCHLAGEN',
     bannerPausedTitle: 'DRUCK PAUSIERT',
-    bannerDescription: '"{{name}}" wurde nicht zu Ende gedruckt.',
-    bannerPausedDescription: '"{{name}}" ist pausiert. Setze den Druck am Drucker fort.',
+    bannerDescription: '„{{name}}“ wurde nicht zu Ende gedruckt.',
+    bannerPausedDescription: '„{{name}}“ ist pausiert. Setze den Druck am Drucker fort.',
     // Info rows
     quantityUsed: 'Verbrauch',
     totalJobDuration: 'Druckdauer',
@@ -652,7 +652,7 @@ export const de: TranslationTable = {
     filterPrinters: 'Drucker',
     // Group invitations
     groupInviteTitle: 'Gruppeneinladung',
-    groupInviteMessage: 'Du bist eingeladen, der Gruppe "{{group}}" beizutreten.',
+    groupInviteMessage: 'Du bist eingeladen, der Gruppe „{{group}}“ beizutreten.',
     groupInviteAccept: 'Annehmen',
     groupInviteDecline: 'Ablehnen',
     groupInviteAcceptedToast: '{{group}} beigetreten',

@@ -20,7 +20,7 @@ export const es: TranslationTable = {
     secondsOnly: '{{seconds}} s',
   },
   login: {
-    logInWith: 'Entrar con',
+    logInWith: 'Inicia sesión con',
     back: 'Atrás',
     usernamePlaceholder: 'Usuario o correo electrónico',
     passwordPlaceholder: 'Contraseña',
@@ -124,7 +124,7 @@ export const es: TranslationTable = {
     statusNotReady: 'No está lista',
     statusIdle: 'Inactiva',
     statusCoverOpen: 'Tapa abierta',
-    statusConfirmBuildPlatform: 'Revisa plataforma',
+    statusConfirmBuildPlatform: 'Revisa la plataforma',
     statusConfirmTank: 'Revisa el tanque',
     statusConfirmInApp: 'Confirma aquí',
     statusConfirmOnPrinter: 'Ve a la impresora',
@@ -457,8 +457,8 @@ export const es: TranslationTable = {
     bannerAbortedTitle: 'IMPRESIÓN CANCELADA',
     bannerFailedTitle: 'IMPRESIÓN FALLIDA',
     bannerPausedTitle: 'IMPRESIÓN EN PAUSA',
-    bannerDescription: '"{{name}}" no terminó de imprimirse.',
-    bannerPausedDescription: '"{{name}}" está en pausa. Reanúdala en la impresora.',
+    bannerDescription: '“{{name}}” no terminó de imprimirse.',
+    bannerPausedDescription: '“{{name}}” está en pausa. Reanúdala en la impresora.',
     // Info rows
     quantityUsed: 'Consumo',
     totalJobDuration: 'Duración',
@@ -647,7 +647,7 @@ export const es: TranslationTable = {
     filterPrinters: 'Impresoras',
     // Group invitations
     groupInviteTitle: 'Invitación a un grupo',
-    groupInviteMessage: 'Te han invitado a unirte a "{{group}}".',
+    groupInviteMessage: 'Te han invitado a unirte a “{{group}}”.',
     groupInviteAccept: 'Aceptar',
     groupInviteDecline: 'Rechazar',
     groupInviteAcceptedToast: 'Te has unido a {{group}}',

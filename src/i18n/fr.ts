@@ -236,7 +236,7 @@ export const fr: TranslationTable = {
     firmwareOutOfDateTitle: 'Firmware obsolète',
     firmwareOutOfDateBody:
       'La version {{version}} est disponible.\nFaites la mise à jour pour profiter des dernières améliorations.',
-    firmwareTooOld: "Cette version est trop ancienne pour l'app.",
+    firmwareTooOld: "Cette version est trop ancienne pour l'appli.",
     firmwareUpdateOnPrinter: "Lancez la mise à jour sur l'écran tactile de l'imprimante.",
     firmwareUpdateNow: 'Mettre à jour',
     firmwareUpdating: 'Mise à jour du firmware…',

@@ -139,7 +139,7 @@ export const it: TranslationTable = {
     statusMaintenance: 'Manutenzione',
     statusUpdating: 'In aggiornamento',
     statusNeedsUpdate: 'Da aggiornare',
-    statusAborting: 'Si ferma',
+    statusAborting: 'Annullamento',
     statusInitializing: 'In avvio',
     statusOffline: 'Offline',
     // Page states
@@ -168,7 +168,7 @@ export const it: TranslationTable = {
     done: 'Finita',
     paused: 'In pausa',
     pausing: 'Va in pausa',
-    aborting: 'Si ferma',
+    aborting: 'Annullamento',
     h: 'h',
     min: 'min',
     liveStream: 'Live',
@@ -458,8 +458,8 @@ export const it: TranslationTable = {
     bannerAbortedTitle: 'STAMPA ANNULLATA',
     bannerFailedTitle: 'STAMPA FALLITA',
     bannerPausedTitle: 'STAMPA IN PAUSA',
-    bannerDescription: 'La stampa di "{{name}}" non è arrivata alla fine.',
-    bannerPausedDescription: '"{{name}}" è in pausa. Riprendi dalla stampante.',
+    bannerDescription: 'La stampa di “{{name}}” non è arrivata alla fine.',
+    bannerPausedDescription: '“{{name}}” è in pausa. Riprendi dalla stampante.',
     // Info rows
     quantityUsed: 'Consumo',
     totalJobDuration: 'Durata',
@@ -648,7 +648,7 @@ export const it: TranslationTable = {
     filterPrinters: 'Stampanti',
     // Group invitations
     groupInviteTitle: 'Invito in un gruppo',
-    groupInviteMessage: 'Hai ricevuto un invito a unirti a "{{group}}".',
+    groupInviteMessage: 'Hai ricevuto un invito a unirti a “{{group}}”.',
     groupInviteAccept: 'Accetta',
     groupInviteDecline: 'Rifiuta',
     groupInviteAcceptedToast: 'Ora fai parte di {{group}}',

@@ -35,6 +35,9 @@ const STRAY = /^\s|\s$|^$|[{}]|<\/?\w/;
 const HALF_WIDTH = /[(),:;!?"]/;
 /** Punctuation of other languages. */
 const FOREIGN: Record<string, RegExp> = {
+  German: /["”]/,
+  Spanish: /"/,
+  Italian: /"/,
   French: /[^\u00a0][:;!?»]|«[^\u00a0]/,
   Japanese: HALF_WIDTH,
   Chinese: HALF_WIDTH,

@@ -1,15 +1,21 @@
 import type { Page } from 'playwright-core';
 
-/** Texts that do not fit into the lines that they may have, leave their button, or leave the screen. Runs in the page. */
+/** Texts that do not fit into the lines that they may have, leave their button or their row, or leave the screen. Runs in the page. */
 function find(): string[] {
   const isBeyond = (inner: DOMRect, outer: { left: number; right: number }) =>
     inner.left < outer.left - 1 || inner.right > outer.right + 1;
-  /** What finds no room beside other texts can lie below the edge of their row. */
-  const isClippedAway = ({ parentElement }: Element, place: DOMRect): boolean =>
+  /** What finds no room beside other texts can lie below the edge of their row. The rest of a list is seen later. */
+  const isClippedAway = ({ parentElement }: Element, place: DOMRect): boolean => {
+    const overflow = parentElement && getComputedStyle(parentElement).overflowY;
+    if (!overflow || /auto|scroll/.test(overflow)) return false;
+    const isBelow = place.top >= parentElement.getBoundingClientRect().bottom - 1;
+    return (overflow !== 'visible' && isBelow) || isClippedAway(parentElement, place);
+  };
+  /** It then lies over what stands beside its row. */
+  const leavesRow = ({ parentElement }: Element, place: DOMRect): boolean =>
     parentElement !== null &&
-    ((getComputedStyle(parentElement).overflowY !== 'visible' &&
-      place.top >= parentElement.getBoundingClientRect().bottom - 1) ||
-      isClippedAway(parentElement, place));
+    getComputedStyle(parentElement).overflowX === 'visible' &&
+    (isBeyond(place, parentElement.getBoundingClientRect()) || leavesRow(parentElement, place));
   return [...document.querySelectorAll<HTMLElement>('[dir=auto]')]
     .filter((text) => {
       // what only measures, and what scrolls past, is no text to read
@@ -29,7 +35,7 @@ function find(): string[] {
       const button = text.closest('button')?.getBoundingClientRect();
       const leavesButton =
         button && (isBeyond(place, button) || place.top < button.top - 1 || place.bottom > button.bottom + 1);
-      return isCut || leavesButton || isBeyond(place, { left: 0, right: innerWidth });
+      return isCut || leavesButton || leavesRow(text, place) || isBeyond(place, { left: 0, right: innerWidth });
     })
     .map((text) => text.innerText);
 }

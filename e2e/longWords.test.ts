@@ -61,6 +61,15 @@ describe('no word is cut in a language of long words on a narrow phone', { concu
   for (const screen of SCREENS.filter(({ states }) => !states)) test(screen.name, () => expectNoCutWord(screen));
 });
 
+test('the side of a cartridge stands clear of its light', async () => {
+  const { page } = await app.openPage(`/printer?serial=${SERIALS.cieloMax}`, { locale: 'fr', viewport: NARROW });
+  await signIn(page);
+  await page.getByTestId('firmware-card').waitFor();
+  await settle(page);
+  assert.deepEqual(await findCutTexts(page), []);
+  await page.context().close();
+});
+
 test('a text that became smaller grows when there is room again', async () => {
   app.cloud.control.printerScene({ serial: SERIALS.cielo, scene: 'failed' });
   const { page } = await app.openPage(`/printer?serial=${SERIALS.cielo}`, { locale: 'de', viewport: NARROW });

@@ -1,13 +1,13 @@
 import { memo } from 'react';
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { formatVolumeMl } from '../i18n/format';
 import { knownNumber } from '../lib/knownNumber';
+import { fontScaleUpTo } from '../ui/largeFont';
 import { useThemeColors } from '../ui/theme/themeStore';
 import { fontFamily } from '../ui/theme/tokens';
 
-/** The dot stays beside the first fact when the line breaks. */
-const SEPARATOR = '\u00a0• ';
+const SEPARATOR_WIDTH = 5;
 
 export interface PrintMetaProps {
   materialName?: string | null;
@@ -15,12 +15,26 @@ export interface PrintMetaProps {
   volumeMl?: number | string | null;
 }
 
-/** What a print is made of, and how much of it. */
+/**
+ * What a print is made of, and how much of it. Where the amount finds no room beside the material, it begins the next
+ * line, and its separator is cut off.
+ */
 export const PrintMeta = memo(function PrintMeta({ materialName, volumeMl }: PrintMetaProps) {
   const { textSecondary } = useThemeColors();
-  const volume = volumeMl == null || volumeMl === '' ? null : knownNumber(Number(volumeMl));
-  const facts = [materialName, volume !== null && formatVolumeMl(volume)].filter(Boolean);
-  return facts.length > 0 ? <Text style={[styles.text, { color: textSecondary }]}>{facts.join(SEPARATOR)}</Text> : null;
+  const ml = volumeMl == null || volumeMl === '' ? null : knownNumber(Number(volumeMl));
+  const volume = ml === null ? null : formatVolumeMl(ml);
+  const style = [styles.text, { color: textSecondary }];
+  if (!materialName || !volume)
+    return materialName || volume ? <Text style={style}>{materialName || volume}</Text> : null;
+  return (
+    <View style={styles.line}>
+      <Text style={style}>{materialName}</Text>
+      <Text style={[style, { marginLeft: -SEPARATOR_WIDTH * fontScaleUpTo(Infinity) }]}>{`•\u00a0${volume}`}</Text>
+    </View>
+  );
 });
 
-const styles = StyleSheet.create({ text: { fontFamily: fontFamily.regular, fontSize: 12, lineHeight: 18 } });
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: SEPARATOR_WIDTH + 4, overflow: 'hidden' },
+  text: { flexShrink: 1, fontFamily: fontFamily.regular, fontSize: 12, lineHeight: 18 },
+});

@@ -56,7 +56,8 @@ export function Reading({ display }: { display: SlotDisplay }) {
 
 const styles = StyleSheet.create({
   names: { gap: 4 },
-  titleRow: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  // on a narrow phone the side goes under the title, clear of the light in the corner
+  titleRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6, rowGap: 4 },
   title: { flexShrink: 1, fontFamily: fontFamily.medium, fontSize: 12, textTransform: 'uppercase' },
   side: { paddingHorizontal: 5, borderWidth: 1, borderRadius: cornerRadius.pill },
   sideLetter: { fontFamily: fontFamily.medium, fontSize: 11, textTransform: 'uppercase' },

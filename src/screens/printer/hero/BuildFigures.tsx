@@ -78,9 +78,15 @@ const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
     // a little smaller beside a long state, rather than on a line of their own
     layers: { flexGrow: 1, flexShrink: 1, flexBasis: 64, alignItems: 'flex-end', gap: 4 },
-    line: { flexDirection: 'row', alignItems: 'center', gap: 2 },
+    line: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 2 },
     thickness: { flexShrink: 1, fontFamily: fontFamily.regular, fontSize: 14, color: colors.textFaint },
     thicknessOnMedia: { color: MEDIA_MUTED, ...MEDIA_TEXT_SHADOW },
-    count: { fontFamily: fontFamily.bold, fontSize: 14, fontVariant: ['tabular-nums'], color: colors.text },
+    count: {
+      maxWidth: '100%',
+      fontFamily: fontFamily.bold,
+      fontSize: 14,
+      fontVariant: ['tabular-nums'],
+      color: colors.text,
+    },
     countOnMedia: { color: MEDIA_FG, ...MEDIA_TEXT_SHADOW },
   });

@@ -56,7 +56,7 @@ export function TimeRemaining({ printState, offlineCause, timeHours, timeMins, o
 }
 
 /** What a line of a small phone holds: the number of letters times the points of their size. */
-const LINE_ROOM = 340;
+const LINE_ROOM = 320;
 
 /** The word of a state is never cut: a long one is written smaller. */
 function wordSize(word: string) {

@@ -242,3 +242,11 @@ test('a refused deletion is said, and the print stays', async () => {
   const list = await renderHook(() => useWithoutPendingRemovals(removalScope('history', printer.serial), rows));
   expect(list.result.current).toEqual(rows);
 });
+
+test('a job cannot be started while its printer is offline, and says so', async () => {
+  await open(queued);
+  expect(screen.queryByTestId('start-block')).toBeNull();
+  await hear({ subscriptionError: true });
+  expect(screen.getByTestId('print-detail-start-job').props.accessibilityState?.disabled).toBe(true);
+  expect(screen.getByText('Printer offline')).toBeOnTheScreen();
+});

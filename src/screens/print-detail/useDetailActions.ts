@@ -61,9 +61,14 @@ export function useDetailActions({
     };
   }, []);
   const [question, setQuestion] = useState<PendingConfirmation | null>(null);
-  const { actions } = usePrinterModel();
+  const { actions, offlineCause, isInitialLoading } = usePrinterModel();
   const startBlock = useJobStartBlock(jobGuid);
   const blockOf = useStartBlockDisplay();
+  const offlineBlock = !isInitialLoading &&
+    offlineCause && {
+      title: t('printerView.cannotStartTitle'),
+      message: t(offlineCause === 'printer' ? 'printerView.offlineTitle' : 'printerView.noConnection'),
+    };
   const transition = usePrintTransition(serial);
   const historyRow = useRowRemoval(removalScope('history', serial));
   const queueRow = useRowRemoval(removalScope('queue', serial));
@@ -109,7 +114,7 @@ export function useDetailActions({
       onStart: startJob,
       pending: start.isPending || (transition?.kind === 'starting' && transition.print?.jobGuid === jobGuid),
       disabled: !actions.canCommand || startBlock.canStart === false,
-      block: blockOf(startBlock),
+      block: offlineBlock || blockOf(startBlock),
     },
     onAddToQueue: () =>
       setQuestion({

@@ -81,6 +81,10 @@ test('who edits the queue by keyboard comes from row to row, and past a row that
     const { y, height } = (await row(place).boundingBox())!;
     assert(y + height <= tray.y, `row ${place} is hidden`);
   }
+  await page.keyboard.press(' ');
+  // with nothing chosen any more, the button is switched off
+  await page.getByTestId('queue-edit-delete').press('Enter');
+  await page.locator('[data-testid=queue-edit] :focus:not(button)').waitFor();
 });
 
 test('a new screen is read from its heading, which names the page, and the way back leads to the row', async () => {

@@ -30,6 +30,12 @@ const isInSight = (element: Element) =>
   element.getBoundingClientRect().height > 0;
 const takesKeys = (element: Element) => isInSight(element) && !element.matches(':disabled');
 
+/** Bars and the drawer wait beside the window until they are needed. */
+function isInWindow(element: Element): boolean {
+  const { top, right, bottom, left } = element.getBoundingClientRect();
+  return bottom > 0 && right > 0 && top < window.innerHeight && left < window.innerWidth;
+}
+
 function isFocusFree(): boolean {
   const { activeElement, body } = document;
   return !activeElement || activeElement === body || !takesKeys(activeElement);
@@ -62,10 +68,13 @@ function leadBack(places: readonly Place[], headingThere: HTMLElement | null) {
   }
   // the whole screen has gone, and the next one brings a heading of its own
   if (!headingThere || !isInSight(headingThere)) return;
-  const left = spots.findIndex(({ element }) => isInSight(element));
+  const left = spots.findIndex(({ element }) => element !== control && isInSight(element) && isInWindow(element));
+  if (left < 0) return;
   const { element: rest } = spots[left]!;
-  const next = spots[left - 1]?.before?.nextElementSibling;
-  const now = next && rest.contains(next) && isInSight(next) ? next : rest;
+  const { element: gone, before } = spots[left - 1] ?? {};
+  const next = before?.nextElementSibling;
+  // what was only switched off or put aside still stands there
+  const now = next && next !== gone && rest.contains(next) && isInSight(next) ? next : rest;
   moveFocus((rest.contains(headingThere) ? headingThere : now) as never);
 }
 

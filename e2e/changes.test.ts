@@ -4,7 +4,8 @@ import type { Locator, Page } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
 import type { SceneName } from '../localcloud/printers/scenes';
 import { startApp, type AppUnderTest } from './harness';
-import { signIn, stopClock } from './steps';
+import { signIn, stopClock, until } from './steps';
+import { putFinger } from './touch';
 
 const serial = SERIALS.cielo;
 
@@ -60,6 +61,20 @@ for (const [from, aim, to, seen] of CHANGES) {
     assert.deepEqual([asked(), page.url()], before);
   });
 }
+
+test('a finger that lies on a button while the printer changes presses nothing when it is lifted', async () => {
+  setScene('printing');
+  const { middle } = await aimAt(page.getByTestId('printer-controls-pause'));
+  const before = asked();
+  const finger = await putFinger(page, middle);
+  setScene('paused');
+  // the other button has rested
+  await page.getByTestId('printer-controls-resume').click({ trial: true });
+  await finger.lift();
+  assert.equal(asked(), before);
+  await page.getByTestId('printer-controls-resume').tap();
+  await until(() => asked() > before);
+});
 
 test('in the queue a job that takes the place of another is not opened', async () => {
   setScene('readyWithQueue');

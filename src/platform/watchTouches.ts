@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import type { GestureResponderEvent } from 'react-native';
 
-import type { IsQuickTap, OnTouchBegin, TouchPoint, UseTouchWatch } from './watchTouchesTypes';
+import type { IsByFinger, IsQuickTap, OnTouchBegin, TouchPoint, UseTouchWatch } from './watchTouchesTypes';
 
 const pointOf = ({ nativeEvent: { pageX, pageY, timestamp } }: GestureResponderEvent): TouchPoint => ({
   x: pageX,
@@ -26,4 +26,6 @@ export const useTouchWatch: UseTouchWatch = ({ begin, end }) =>
 export const onTouchBegin: OnTouchBegin = (listener) => ({ onTouchStart: listener });
 
 /** The others come as clicks, without a finger. */
-export const isQuickTap: IsQuickTap = (press) => press.nativeEvent?.changedTouches !== undefined;
+export const isByFinger: IsByFinger = (press) => press.nativeEvent?.changedTouches !== undefined;
+
+export const isQuickTap: IsQuickTap = isByFinger;

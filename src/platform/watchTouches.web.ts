@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 
-import type { IsQuickTap, OnTouchBegin, TouchPoint, UseTouchWatch } from './watchTouchesTypes';
+import type { IsByFinger, IsQuickTap, OnTouchBegin, TouchPoint, UseTouchWatch } from './watchTouchesTypes';
 
 const NO_PROPS = {};
 
@@ -23,7 +23,10 @@ export const useTouchWatch: UseTouchWatch = ({ begin, end }) => {
 
 export const onTouchBegin: OnTouchBegin = (listener) => ({ onPointerDown: listener });
 
-/** A browser counts the clicks of a mouse itself. Keys and screen readers click without a number. */
+/** Keys and screen readers click without a number. */
+export const isByFinger: IsByFinger = (press) => ((press.nativeEvent as unknown as UIEvent).detail ?? 0) > 0;
+
+/** A browser counts the clicks of a mouse itself. */
 export const isQuickTap: IsQuickTap = (press) => {
   const { detail = 0, pointerType } = press.nativeEvent as unknown as Partial<PointerEvent>;
   return detail > (pointerType === 'mouse' ? 1 : 0);

@@ -19,5 +19,8 @@ export type UseTouchWatch = (watcher: TouchWatcher) => ViewProps;
 /** Props by which a view hears that a touch begins in it. */
 export type OnTouchBegin = (listener: () => void) => ViewProps;
 
-/** Whether a press may be a further tap of a finger, and not one from a keyboard or a screen reader. */
+/** Whether a finger or a mouse has pressed, and not a keyboard or a screen reader. */
+export type IsByFinger = (press: GestureResponderEvent) => boolean;
+
+/** Whether such a press may be a further tap in one place. */
 export type IsQuickTap = (press: GestureResponderEvent) => boolean;

@@ -14,7 +14,7 @@ jest.mock('./TouchCover', () => {
 
 const onPress = jest.fn();
 const area = (value: string) => (
-  <RestingArea of={value} testID="area">
+  <RestingArea of={value}>
     <Touchable onPress={onPress} testID="button">
       <Text>{value}</Text>
     </Touchable>
@@ -46,15 +46,14 @@ test('a press that began before the change answers nothing, and a screen reader 
   const { rerender } = await renderInApp(area('pause'));
   const byTouch = { nativeEvent: { changedTouches: [] } };
   const button = () => screen.getByTestId('button');
-  await fireEvent(screen.getByTestId('area'), 'touchStart', byTouch);
+  await fireEvent(button(), 'touchStart', byTouch);
   await rerender(area('abort'));
   await fireEvent.press(button(), byTouch);
   expect(onPress).not.toHaveBeenCalled();
   await fireEvent(button(), 'click', { nativeEvent: {} });
   expect(onPress).toHaveBeenCalledTimes(1);
-  await fireEvent(screen.getByTestId('area'), 'touchEnd', byTouch);
 
-  await fireEvent(screen.getByTestId('area'), 'touchStart', byTouch);
+  await fireEvent(button(), 'touchStart', byTouch);
   await fireEvent.press(button(), byTouch);
   expect(onPress).toHaveBeenCalledTimes(2);
 });

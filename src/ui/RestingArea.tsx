@@ -6,9 +6,10 @@ import {
   use,
   useImperativeHandle,
   useLayoutEffect,
+  useRef,
   useState,
 } from 'react';
-import { type GestureResponderEvent, View, type ViewProps } from 'react-native';
+import { View, type ViewProps } from 'react-native';
 
 import { TouchCover } from './TouchCover';
 import { useLatest } from './useLatest';
@@ -16,8 +17,6 @@ import { useRestAfter } from './useRestAfter';
 
 interface Area {
   changes: number;
-  /** How many there had been when the finger came down that lies on it. */
-  touchedAfter: number | null;
   isResting: Readonly<RefObject<boolean>>;
 }
 
@@ -40,25 +39,15 @@ export function RestingArea({ of: value, moveRef, children, ...view }: RestingAr
   const { isResting, moveAgain } = useRestAfter(value);
   useImperativeHandle(moveRef, () => moveAgain, [moveAgain]);
   const latest = useLatest(isResting);
-  const [area] = useState<Area>(() => ({ changes: 0, touchedAfter: null, isResting: latest }));
+  const [area] = useState<Area>(() => ({ changes: 0, isResting: latest }));
   useLayoutEffect(
     () => () => {
       area.changes += 1;
     },
     [area, value],
   );
-  const noteTouch = (after: number | null, listener: ViewProps['onTouchStart']) => (event: GestureResponderEvent) => {
-    area.touchedAfter = after;
-    listener?.(event);
-  };
   return (
-    <View
-      {...view}
-      onTouchStart={(event) => noteTouch(area.changes, view.onTouchStart)(event)}
-      // both come after the press
-      onTouchEnd={noteTouch(null, view.onTouchEnd)}
-      onTouchCancel={noteTouch(null, view.onTouchCancel)}
-    >
+    <View {...view}>
       <AreaContext value={area}>{children}</AreaContext>
       {/* In a browser, parts of what lies here could take touches that a parent does not let through. */}
       {isResting && <TouchCover />}
@@ -71,20 +60,23 @@ export function NoRestingArea({ children }: { children: ReactNode }) {
   return <AreaContext value={null}>{children}</AreaContext>;
 }
 
-/** Whether no touch counts now on the control. One that glides can reach over the edge of the cover. */
-export function useIsResting(): () => boolean {
-  const area = use(AreaContext);
-  return () => area?.isResting.current ?? false;
+interface TouchInArea {
+  /** Whether no touch counts now on the control. One that glides can reach over the edge of the cover. */
+  isResting: () => boolean;
+  /** To be called when a finger comes down on the control. */
+  begin: () => void;
+  /** Whether something has changed around the control since then. It may mean something else by now. */
+  isOutdated: () => boolean;
 }
 
-/**
- * Whether a finger came down before the last change around the control, and was lifted after it. On a phone the control
- * would get such a press; a browser gives it to what lies there now.
- */
-export function useIsOutdated(): (press: GestureResponderEvent) => boolean {
+export function useTouchInArea(): TouchInArea {
   const area = use(AreaContext);
-  return ({ nativeEvent }) => {
-    if (!area || area.touchedAfter === null || !('changedTouches' in nativeEvent)) return false;
-    return area.touchedAfter !== area.changes;
+  const changesBefore = useRef<number>(undefined);
+  return {
+    isResting: () => area?.isResting.current ?? false,
+    begin: () => {
+      changesBefore.current = area?.changes;
+    },
+    isOutdated: () => changesBefore.current !== undefined && changesBefore.current !== area?.changes,
   };
 }

@@ -11,9 +11,9 @@ import {
   type ViewStyle,
 } from 'react-native';
 
-import { isQuickTap, onTouchBegin } from '../platform/watchTouches';
+import { isByFinger, isQuickTap, onTouchBegin } from '../platform/watchTouches';
 import { onKeys } from './onKeys';
-import { useIsOutdated, useIsResting } from './RestingArea';
+import { useTouchInArea } from './RestingArea';
 import { taps } from './taps';
 
 export interface TouchableProps extends Omit<PressableProps, 'style' | 'children' | 'hitSlop' | 'onPress'> {
@@ -44,14 +44,13 @@ export function Touchable({
   hitSlop,
   ...pressable
 }: TouchableProps) {
-  const isOutdated = useIsOutdated();
-  const isResting = useIsResting();
+  const touch = useTouchInArea();
   const control = useId();
   const press =
     onPress &&
     ((event?: GestureResponderEvent) => {
-      const isMeant = !event || (!isOutdated(event) && (taps.mean(control) || !isQuickTap(event)));
-      if (!isMeant) return;
+      if (event && isByFinger(event) && touch.isOutdated()) return;
+      if (event && isQuickTap(event) && !taps.mean(control)) return;
       if (once) taps.finish(control);
       onPress();
     });
@@ -61,7 +60,10 @@ export function Touchable({
       accessibilityRole={accessibilityRole}
       hitSlop={hitSlop}
       onPress={press}
-      {...onTouchBegin(() => isResting() || taps.reach(control))}
+      {...onTouchBegin(() => {
+        touch.begin();
+        if (!touch.isResting()) taps.reach(control);
+      })}
       {...pressable}
       {...browserProps}
       style={({ pressed }) => [style, pressed && pressedOpacity < 1 && { opacity: pressedOpacity }]}

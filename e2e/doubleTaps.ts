@@ -23,6 +23,7 @@ const SWITCHES = /favorite|settings/;
 const ANSWERS = /confirmation|platform-check|-edit-/;
 /** Longer than anything rests. */
 const REACH_MS = 1000;
+const BUSY_REACH_MS = 10_000;
 
 const PRINTERS = [SERIALS.cielo, SERIALS.cieloMax, SERIALS.nook];
 
@@ -163,8 +164,10 @@ async function go({ open, steps }: Way): Promise<Sight> {
     untouched = '';
     await find(name).tap();
   }
-  // what the printer says comes after what the app remembers of it
-  await settle(page, 400);
+  const start = Date.now();
+  await look();
+  // what the printer says comes after what the app remembers of it, and on a busy machine late
+  await settle(page, Math.max(400, 10 * (Date.now() - start)));
   return look();
 }
 
@@ -199,11 +202,11 @@ export async function expectSingleMeaning(screens: RegExp, mustAnswer: string[])
     for (const name of names) {
       if (!isNew(name)) continue;
       tried.add(kindOf(name));
-      const isInReach = async () =>
-        (await look()).controls.includes(name) && (await placeOf(find(name), REACH_MS).then(Boolean, () => false));
-      if (!(await isInReach())) {
+      const isInReach = async (withinMs: number) =>
+        (await look()).controls.includes(name) && (await placeOf(find(name), withinMs).then(Boolean, () => false));
+      if (!(await isInReach(REACH_MS))) {
         await go(way);
-        if (!(await isInReach())) continue;
+        if (!(await isInReach(BUSY_REACH_MS))) continue;
       }
       carriedOut();
       const sights = await tapTwice(name);

@@ -1,10 +1,8 @@
 import assert from 'node:assert/strict';
-import { after, before, describe, test } from 'node:test';
+import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { DEMO_SIGN_IN, SERIALS } from '../localcloud/demoData';
-import { findBarriers } from './axe';
 import { startApp, type AppUnderTest } from './harness';
-import { SCREENS, type Screen } from './screens';
 import { seeStatus, signIn } from './steps';
 
 let app: AppUnderTest;
@@ -112,56 +110,4 @@ test('a new screen is read from its heading, which names the page, and the way b
 test('the page says in which language it is written', async () => {
   const { page } = await app.openPage('/', { locale: 'de-DE' });
   await page.locator('html[lang=de]').waitFor();
-});
-
-describe('nothing on a screen is hidden from ear, keyboard or weak eyes', { concurrency: 4 }, () => {
-  let apps: AppUnderTest[];
-  before(async () => {
-    apps = await Promise.all([1, 2].map(() => startApp({ pace: { tickMs: 0, speed: 0 } })));
-  });
-  after(() => Promise.all(apps.map((each) => each.stop())));
-
-  async function expectNoBarrier({ path, device, open, states }: Screen) {
-    // states change the printer that the other screens show
-    const [still, changing] = apps as [AppUnderTest, AppUnderTest];
-    const shown = states ? changing : still;
-    const { page } = await shown.openPage(path, { reducedMotion: 'reduce', ...device });
-    await open(page);
-    const barriers: Record<string, string[]> = {};
-    for (const [state, set] of Object.entries(states ?? { '': () => {} })) {
-      await set(shown);
-      const found = await findBarriers(page);
-      if (found.length > 0) barriers[state] = found;
-    }
-    await page.context().close();
-    assert.deepEqual(barriers, {});
-  }
-
-  const never = (url: string) => ({ prepare: (page: Page) => page.route(url, () => {}) });
-  /** States in which a screen waits, or has something over it. */
-  const MOMENTS: Screen[] = [
-    { name: 'signing in', device: never('**/authentication/**'), open: signIn },
-    {
-      name: 'printers on their way',
-      device: never('**/my/printers/**'),
-      async open(page) {
-        await signIn(page);
-        await page.getByTestId('printer-loading-view').waitFor();
-      },
-    },
-    {
-      name: 'a question',
-      path: '/profile',
-      async open(page) {
-        await signIn(page);
-        await page.getByTestId('logout-button').click();
-        await page.getByTestId('confirmation-confirm').waitFor();
-      },
-    },
-  ];
-
-  const longestFirst = [...SCREENS, ...MOMENTS].toSorted(
-    (one, other) => Number(Boolean(other.states)) - Number(Boolean(one.states)),
-  );
-  for (const screen of longestFirst) test(screen.name, () => expectNoBarrier(screen));
 });

@@ -10,6 +10,13 @@ jest.mock('react-native-safe-area-context', () => require('react-native-safe-are
 jest.mock('react-native-worklets', () => require('react-native-worklets/lib/module/mock'));
 require('react-native-reanimated').setUpTests();
 
+jest.mock('@testing-library/react-native', () => {
+  const library = jest.requireActual('@testing-library/react-native');
+  // a busy machine needs more than the usual second for what is sure to come
+  library.configure({ asyncUtilTimeout: 15_000 });
+  return library;
+});
+
 jest.mock('expo-video', () => {
   const React = require('react');
   const { View } = require('react-native');

@@ -7,8 +7,8 @@ const bin = (name: string) => `node_modules/.bin/${name}`;
 
 const PHONES = 2;
 /** These try all screens one after the other, and take as long as all other journeys of the browser together. */
-const EVERY_SCREEN = /doubleTap|accessibility|longWords/;
-const BROWSERS_ON_EVERY_SCREEN = 3;
+const EVERY_SCREEN = /doubleTap|everyScreen/;
+const BROWSERS_ON_EVERY_SCREEN = 4;
 /** They wait for the app most of the time. */
 const CORES_FOR_EVERY_SCREEN = 2;
 /** They begin where the unit tests end. */

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, describe, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
+import { findBarriers } from './axe';
 import { findCutTexts } from './cutTexts';
 import { startApp, type AppUnderTest } from './harness';
 import { SCREENS, type Screen } from './screens';
@@ -12,10 +13,13 @@ const MARK = 'ō';
 const NARROW = { width: 320, height: 700 };
 
 let app: AppUnderTest;
+/** For what changes the printer that the other screens show. */
+let changing: AppUnderTest;
 before(async () => {
-  app = await startApp({ pace: { tickMs: 0, speed: 0 } });
+  const start = () => startApp({ pace: { tickMs: 0, speed: 0 } });
+  [app, changing] = await Promise.all([start(), start()]);
 });
-after(() => app.stop());
+after(() => Promise.all([app.stop(), changing.stop()]));
 
 /**
  * Makes the app's own texts longer as German and French do: short ones by a half, others by a third. Every text passes
@@ -32,11 +36,9 @@ function speakLongWords(mark: string) {
   } as typeof String.prototype.replace;
 }
 
-const prepare = (page: Page) => page.addInitScript(speakLongWords, MARK);
-
-async function cutWords(page: Page) {
+async function findCutWords(page: Page) {
   await settle(page);
-  assert((await page.innerText('body')).toLowerCase().includes(MARK), 'the page speaks the made-up language');
+  assert((await page.innerHTML('body')).toLowerCase().includes(MARK), 'the page speaks the made-up language');
   const find = async () => (await findCutTexts(page)).filter((text) => text.toLowerCase().includes(MARK));
   if ((await find()).length === 0) return [];
   // a text may just have been growing into its place
@@ -44,22 +46,62 @@ async function cutWords(page: Page) {
   return find();
 }
 
-async function expectNoCutWord({ path, device, open, states = { '': () => {} } }: Screen) {
-  const { page } = await app.openPage(path, { ...device, viewport: NARROW, prepare });
+async function expectReadable({ path, device, open, states }: Screen) {
+  const shown = states ? changing : app;
+  const { page } = await shown.openPage(path, {
+    reducedMotion: 'reduce',
+    ...device,
+    viewport: NARROW,
+    async prepare(opened) {
+      await opened.addInitScript(speakLongWords, MARK);
+      await device?.prepare?.(opened);
+    },
+  });
   await open(page);
-  const cut: Record<string, string[]> = {};
-  for (const [state, set] of Object.entries(states)) {
-    await set(app);
-    const words = await cutWords(page);
-    if (words.length > 0) cut[state] = words;
+  const found: Record<string, string[]> = {};
+  for (const [state, set] of Object.entries(states ?? { '': () => {} })) {
+    await set(shown);
+    const cut = (await findCutWords(page)).map((text) => `cut: ${text}`);
+    const faults = [...cut, ...(await findBarriers(page))];
+    if (faults.length > 0) found[state] = faults;
   }
   await page.context().close();
-  assert.deepEqual(cut, {});
+  assert.deepEqual(found, {});
 }
 
-describe('no word is cut in a language of long words on a narrow phone', { concurrency: 4 }, () => {
-  for (const screen of SCREENS.filter(({ states }) => !states)) test(screen.name, () => expectNoCutWord(screen));
-});
+const never = (url: string) => ({ prepare: (page: Page) => page.route(url, () => {}) });
+/** States in which a screen waits, or has something over it. */
+const MOMENTS: Screen[] = [
+  { name: 'signing in', device: never('**/authentication/**'), open: signIn },
+  {
+    name: 'printers on their way',
+    device: never('**/my/printers/**'),
+    async open(page) {
+      await signIn(page);
+      await page.getByTestId('printer-loading-view').waitFor();
+    },
+  },
+  {
+    name: 'a question',
+    path: '/profile',
+    async open(page) {
+      await signIn(page);
+      await page.getByTestId('logout-button').click();
+      await page.getByTestId('confirmation-confirm').waitFor();
+    },
+  },
+];
+
+describe(
+  'nothing is hidden from ear, keyboard or weak eyes, and no long word is cut on a narrow phone',
+  { concurrency: 4 },
+  () => {
+    const longestFirst = [...SCREENS, ...MOMENTS].toSorted(
+      (one, other) => Number(Boolean(other.states)) - Number(Boolean(one.states)),
+    );
+    for (const screen of longestFirst) test(screen.name, () => expectReadable(screen));
+  },
+);
 
 test('the side of a cartridge stands clear of its light', async () => {
   const { page } = await app.openPage(`/printer?serial=${SERIALS.cieloMax}`, { locale: 'fr', viewport: NARROW });
@@ -71,8 +113,8 @@ test('the side of a cartridge stands clear of its light', async () => {
 });
 
 test('a text that became smaller grows when there is room again', async () => {
-  app.cloud.control.printerScene({ serial: SERIALS.cielo, scene: 'failed' });
-  const { page } = await app.openPage(`/printer?serial=${SERIALS.cielo}`, { locale: 'de', viewport: NARROW });
+  changing.cloud.control.printerScene({ serial: SERIALS.cielo, scene: 'failed' });
+  const { page } = await changing.openPage(`/printer?serial=${SERIALS.cielo}`, { locale: 'de', viewport: NARROW });
   await signIn(page);
   await seeStatus(page, 'Fehlgeschlagen');
   const status = page.getByTestId('printer-status');
@@ -87,9 +129,4 @@ test('a text that became smaller grows when there is room again', async () => {
 
   assert.deepEqual([narrowSize < 12, await size()], [true, 12]);
   await page.context().close();
-});
-
-// these change the printer that the other screens show
-describe('nor is one in any state of the printer', () => {
-  for (const screen of SCREENS.filter(({ states }) => states)) test(screen.name, () => expectNoCutWord(screen));
 });

@@ -19,6 +19,7 @@ export interface Control {
 interface Hand {
   has(testId: string): boolean;
   isOn(testId: string): boolean;
+  isHeard(testId: string): boolean;
   text(testId?: string): string;
   textInFront(): string;
   stillForMs(): number;
@@ -108,6 +109,9 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
     /** Waits until the screen stands still and offers something to do. */
     settle: () =>
       until('There is nothing to do', () => app.hand.stillForMs() > STILL_MS && app.hand.controls() !== '[]'),
+    /** With a screen reader. */
+    hear: (testId: string) => until(`Nobody hears of ${testId}`, () => app.hand.isHeard(testId)),
+    hearNothingOf: (testId: string) => until(`${testId} is still heard`, () => !app.hand.isHeard(testId)),
     seeGone: (testId: string) => until(`There still is ${testId}`, () => !app.hand.has(testId)),
 
     /** Waits until a finger can reach the control. */

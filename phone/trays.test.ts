@@ -10,12 +10,14 @@ journey('a tray goes with its screen, and by the back button, also before it has
   await phone.settle();
   await phone.seeGone(TRAY);
   await phone.press('timelapses-sort-tag');
-  await phone.see(TRAY);
+  await phone.hear(TRAY);
+  await phone.hearNothingOf('timelapses-sort-tag');
   phone.openLink('velmarin-mobile://printer');
   await phone.seeGone('timelapses-sort-tag');
   await phone.seeGone(TRAY);
 
   await phone.press('timelapses-button');
+  await phone.hear('timelapses-sort-tag');
   await phone.press('timelapses-sort-tag');
   await phone.press('timelapses-back-button');
   await phone.seeGone('timelapses-sort-tag');

@@ -8,6 +8,12 @@ exports.createHand = ({ node, views, emit }) => {
   const within = (some) =>
     some.flatMap((view) => (view.props.display === 'none' ? [] : [view, ...within(childrenOf(view))]));
 
+  const heard = (some) =>
+    some.flatMap((view) =>
+      view.props.display === 'none' || view.props.importantForAccessibility === 'no-hide-descendants'
+        ? []
+        : [view, ...heard(childrenOf(view))],
+    );
   const named = (viewName) => within(all()).filter((view) => view.viewName === viewName);
   const find = (testId) => within(all()).find(({ props }) => props.testID === testId);
   const wordsOf = (some) =>
@@ -82,6 +88,8 @@ exports.createHand = ({ node, views, emit }) => {
       return wordsOf(within(view ? [view] : all()));
     },
     isOn: (testId) => find(testId)?.props.accessibilityState?.checked === true,
+    /** Whether a screen reader finds it. */
+    isHeard: (testId) => heard(all()).some(({ props }) => props.testID === testId),
     /** How long the user and the screen have stood still. */
     stillForMs: () => node.now() - Math.max(usedAt, views.changedAt()),
     textInFront: () => wordsOf(inFront().map(({ view }) => view)),

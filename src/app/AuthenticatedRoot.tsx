@@ -2,10 +2,12 @@ import { useEffect, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { InertView } from '../platform/InertView';
+import type { InertViewProps } from '../platform/InertViewTypes';
 import { AppOnboardingGuide } from '../screens/onboarding/AppOnboardingGuide';
 import { SignedInContext, type SignedIn } from '../session/SignedIn';
 import { SentryFeedback } from '../ui/feedback/SentryFeedback';
 import { ScreenPlace } from '../ui/page/ScreenPlace';
+import { useIsSheetOpen } from '../ui/popup/screenCovers';
 import { Dispensable } from './Dispensable';
 import { drainPendingDeepLink } from './links/deepLinks';
 import { ErrorBoundary } from './navigation/ErrorBoundary';
@@ -30,7 +32,7 @@ export function AuthenticatedRoot({ user, logOut, refreshUser, newAccount }: Aut
   useEffect(drainPendingDeepLink, []);
   return (
     <SignedInContext.Provider value={signedIn}>
-      <InertView inert={guide.isShown === true} style={styles.fill}>
+      <Screens inert={guide.isShown === true}>
         <ErrorBoundary name="PrintersStack">
           <SentryFeedback>
             <ScreenPlace isInFront={guide.isShown === false}>
@@ -38,7 +40,7 @@ export function AuthenticatedRoot({ user, logOut, refreshUser, newAccount }: Aut
             </ScreenPlace>
           </SentryFeedback>
         </ErrorBoundary>
-      </InertView>
+      </Screens>
       {guide.isShown && (
         <Dispensable name="AppOnboardingGuide" onFailure={guide.giveUp}>
           <ScreenPlace isInFront>
@@ -48,6 +50,20 @@ export function AuthenticatedRoot({ user, logOut, refreshUser, newAccount }: Aut
       )}
       {guide.isShown === false && <UpdatePrompt />}
     </SignedInContext.Provider>
+  );
+}
+
+/** A phone's screen reader would also read what lies behind a sheet. A browser keeps to the sheet, which is a dialog there. */
+function Screens(props: InertViewProps) {
+  const isBehindSheet = useIsSheetOpen();
+  return (
+    <InertView
+      {...props}
+      importantForAccessibility={isBehindSheet ? 'no-hide-descendants' : 'auto'}
+      // a view that comes and goes would take all screens out of their place for a moment
+      collapsable={false}
+      style={styles.fill}
+    />
   );
 }
 

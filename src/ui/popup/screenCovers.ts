@@ -61,6 +61,7 @@ export const areScreensCovered = () => isCoveredBy('guide', 'window', 'sheet');
 
 const areToastsCovered = () => isCoveredBy('guide', 'window');
 const isGuideOpen = () => isCoveredBy('guide');
+const isSheetOpen = () => isCoveredBy('sheet');
 
 export function useAreToastsCovered(): boolean {
   return useSyncExternalStore(subscribe, areToastsCovered, areToastsCovered);
@@ -69,4 +70,8 @@ export function useAreToastsCovered(): boolean {
 /** The guide is read from its begin to its end: what the app has to tell comes after it. */
 export function useIsGuideOpen(): boolean {
   return useSyncExternalStore(subscribe, isGuideOpen, isGuideOpen);
+}
+
+export function useIsSheetOpen(): boolean {
+  return useSyncExternalStore(subscribe, isSheetOpen, isSheetOpen);
 }

@@ -4,8 +4,7 @@ import type { Locator, Page } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
 import type { SceneName } from '../localcloud/printers/scenes';
 import { startApp, type AppUnderTest } from './harness';
-import { signIn, stopClock, until } from './steps';
-import { putFinger } from './touch';
+import { signIn, stopClock } from './steps';
 
 const serial = SERIALS.cielo;
 
@@ -62,18 +61,23 @@ for (const [from, aim, to, seen] of CHANGES) {
   });
 }
 
-test('a finger that lies on a button while the printer changes presses nothing when it is lifted', async () => {
+test('who holds a button while the printer changes presses nothing by letting go', async () => {
   setScene('printing');
   const { middle } = await aimAt(page.getByTestId('printer-controls-pause'));
   const before = asked();
-  const finger = await putFinger(page, middle);
+  // a browser takes a finger that lies so long for a long press
+  await page.mouse.move(...middle);
+  await page.mouse.down();
   setScene('paused');
   // the other button has rested
-  await page.getByTestId('printer-controls-resume').click({ trial: true });
-  await finger.lift();
+  await page.waitForFunction(
+    ([x, y]) => document.elementFromPoint(x, y)?.closest('[data-testid=printer-controls-resume]'),
+    middle,
+  );
+  await page.mouse.up();
+  await page.getByTestId('printer-controls-abort').click();
+  await page.getByTestId('confirmation-cancel').click();
   assert.equal(asked(), before);
-  await page.getByTestId('printer-controls-resume').tap();
-  await until(() => asked() > before);
 });
 
 test('in the queue a job that takes the place of another is not opened', async () => {

@@ -106,13 +106,20 @@ test('a filter finds what lies many pages back, and a card leads to its print', 
   await page.context().close();
 });
 
-test('who opens the notifications before his printers are known is not told to choose one', async () => {
+test('who opens the notifications before his printers are known is not told that he has none', async () => {
   const { control } = app.cloud;
   control.failCalls({ match: 'GET /skyhub/v1/my/printers/', status: 404, count: 100 });
   const { page } = await app.openPage('/notifications');
   await signIn(page, GUEST);
   await page.getByTestId('notifications-failed').waitFor();
   assert.equal(await page.getByTestId('notifications-empty').count(), 0);
+  await page.getByTestId('notifications-segment-all').click();
+  await page.getByTestId('notifications-filter').click();
+  // the home below says so, too
+  await page.getByText('Something went wrong').nth(1).waitFor();
+  await page.getByTestId('notif-filter-tray-apply').click();
+  await page.getByTestId('notifications-segment-current').click();
+  await page.getByTestId('notifications-failed').waitFor();
   control.clearFaults();
   await page.getByTestId('notifications-retry').click();
   await page.getByTestId('notification-card').first().waitFor();

@@ -20,9 +20,10 @@ const NONE: ReadonlySet<string> = new Set();
 /** Chooses the printers whose notifications are listed. */
 export function PrintersFilterSheet({ sheetRef, selected, onApply }: PrintersFilterSheetProps) {
   const { t } = useTranslation();
-  const { data: printers = [] } = useVisiblePrinters();
+  const { data: printers, isError } = useVisiblePrinters();
   const aliases = usePrinterAliases();
   const [pending, setPending] = useState(selected);
+  const unknown = isError ? 'printerView.somethingWentWrong' : 'printerView.loading';
 
   return (
     <FilterTray
@@ -36,7 +37,7 @@ export function PrintersFilterSheet({ sheetRef, selected, onApply }: PrintersFil
       testID="notif-filter-tray"
     >
       <SettingsGroup title={t('notifications.filterPrinters')}>
-        {printers.map((printer, index) => (
+        {printers?.map((printer, index) => (
           <SettingsCheckRow
             key={printer.serial}
             label={printerLabel(printer, aliases[printer.serial])}
@@ -46,7 +47,7 @@ export function PrintersFilterSheet({ sheetRef, selected, onApply }: PrintersFil
             testID={`notif-filter-printer-${printer.serial}`}
           />
         ))}
-        {printers.length === 0 && <SettingsEmptyText text={t('printersSheet.noPrintersFound')} />}
+        {!printers?.length && <SettingsEmptyText text={t(printers ? 'printersSheet.noPrintersFound' : unknown)} />}
       </SettingsGroup>
     </FilterTray>
   );

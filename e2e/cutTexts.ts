@@ -11,15 +11,19 @@ function find(): string[] {
     const isBelow = place.top >= parentElement.getBoundingClientRect().bottom - 1;
     return (overflow !== 'visible' && isBelow) || isClippedAway(parentElement, place);
   };
-  /** It then lies over what stands beside its row. */
-  const leavesRow = ({ parentElement }: Element, place: DOMRect): boolean =>
-    parentElement !== null &&
-    getComputedStyle(parentElement).overflowX === 'visible' &&
-    (isBeyond(place, parentElement.getBoundingClientRect()) || leavesRow(parentElement, place));
+  /** It then lies over what stands beside its row. What floats has no row. */
+  const leavesRow = (element: Element, place: DOMRect): boolean => {
+    const { parentElement } = element;
+    if (!parentElement || /absolute|fixed/.test(getComputedStyle(element).position)) return false;
+    if (getComputedStyle(parentElement).overflowX !== 'visible') return false;
+    const row = parentElement.getBoundingClientRect();
+    return (row.width > 0 && isBeyond(place, row)) || leavesRow(parentElement, place);
+  };
   return [...document.querySelectorAll<HTMLElement>('[dir=auto]')]
     .filter((text) => {
-      // what only measures, and what scrolls past, is no text to read
-      if (text.closest('[aria-hidden=true]') || !text.innerText.trim()) return false;
+      // what only measures, what scrolls past, and a row that is kept for later are no texts to read
+      if (text.closest('[aria-hidden=true]') || !text.innerText.trim() || text.getClientRects().length === 0)
+        return false;
       const place = text.getBoundingClientRect();
       if (isClippedAway(text, place)) return false;
       const { webkitLineClamp, whiteSpace, paddingLeft, paddingRight } = getComputedStyle(text);

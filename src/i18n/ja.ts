@@ -177,7 +177,7 @@ export const ja: TranslationTable = {
       'このプリンターのカメラはオフになっています。プリンターのタッチスクリーンでオンにすると、ライブカメラを使えます。',
     liveCamCameraUnavailable: 'このプリンターのカメラは現在使えません。',
     // Live camera failures and snapshots
-    streamStartFailed: 'ライブ映像を開始できませんでした',
+    streamStartFailed: 'ライブ映像を開始できません',
     streamConnectionFailed: 'カメラに接続できませんでした',
     streamTimedOut: 'カメラへの接続がタイムアウトしました',
     snapshot: '写真',
@@ -424,7 +424,7 @@ export const ja: TranslationTable = {
   },
   filterTray: {
     title: '絞り込み',
-    reset: 'リセット',
+    reset: '解除',
     apply: '適用',
     close: '閉じる',
   },
@@ -773,8 +773,8 @@ export const ja: TranslationTable = {
     unavailableCloud: 'クラウド接続では、タイムラプスを利用できません',
     emptyTitle: 'タイムラプスはまだありません',
     emptyMessage: 'このプリンターで撮影したタイムラプスがここに表示されます。',
-    emptyFilteredTitle: '該当するタイムラプスはありません',
-    emptyFiltered: '絞り込みや検索を解除してみてください。',
+    emptyFilteredTitle: 'タイムラプスが見つかりません',
+    emptyFiltered: '絞り込みや検索を解除してください。',
     untitledPrint: '名称未設定のプリント',
     sort: {
       title: '日付',
@@ -788,7 +788,7 @@ export const ja: TranslationTable = {
       failed: '失敗',
       aborted: '中止',
       outcomeCount: '結果（{{count}}）',
-      resetCount: 'リセット（{{count}}）',
+      resetCount: '解除（{{count}}）',
     },
     bucket: {
       today: '今日',

@@ -9,7 +9,8 @@ const HEADINGS = [':is(h1,h2,h3,h4,h5,h6)[class]', ':is(h1,h2,h3,h4,h5,h6) [clas
 /** The browser's own interface: style sheets with the same faces would cost a layout of the page for each. */
 export const loadFonts: LoadFonts = async (faces) => {
   const weights = document.head.appendChild(document.createElement('style'));
-  weights.append(`${HEADINGS} { font-weight: 700 }`);
+  // Japanese has no blanks: its headings would break inside of a word
+  weights.append(`${HEADINGS} { font-weight: 700; word-break: auto-phrase }`);
   const loading = Object.entries(faces).map(([name, { file, weight }]) => {
     if (weight) weights.append(`.${classOf(name)} { font-weight: ${weight} }`);
     // a face that serves for all weights is never made bolder than it is drawn

@@ -9,11 +9,12 @@ const MINIMUM_SCALE = 0.8;
 /** What has a fixed height holds little more. */
 const MAX_FONT_SCALE = 1.3;
 
-const CAN_WRAP = /[ \u3040-\u30ff\u4e00-\u9fff]/;
+/** Japanese and Chinese have no blanks, but katakana alone are a single word. */
+const CAN_WRAP = /[ \u3040-\u309f\u4e00-\u9fff]/;
 
 interface FittedTextProps extends Omit<TextProps, 'numberOfLines' | 'maxFontSizeMultiplier'> {
   ref?: Ref<Text>;
-  /** How many lines the control can hold. A single word is never broken into two; Japanese and Chinese have no blanks. */
+  /** How many lines the control can hold. A single word is never broken into two. */
   lines?: number;
   maxFontSizeMultiplier?: number;
   /** Down to which share of its size it may shrink. A phone does not ask: there it shrinks until it fits. */

@@ -47,17 +47,26 @@ function listOnce(printers: readonly SkyhubPrinter[], aliases: Aliases): SkyhubP
   return shown;
 }
 
-/**
- * Only the list tells of printers without a realtime link, or with firmware too old for the drawer to listen to, and of a
- * first one that is added elsewhere.
- */
+const lifetimes = new WeakMap<readonly SkyhubPrinter[], number>();
+
+/** Every observer asks several times whenever it is drawn, which the printer's page is with each layer. */
 function listLifetimeMs({
   state: { data },
 }: Query<SkyhubPrinter[], Error, SkyhubPrinter[], typeof PRINTERS_KEY>): number {
   if (!data) return HOUR_MS;
+  const known = lifetimes.get(data) ?? lifetimeOf(data);
+  lifetimes.set(data, known);
+  return known;
+}
+
+/**
+ * Only the list tells of printers without a realtime link, or with firmware too old for the drawer to listen to, and of a
+ * first one that is added elsewhere.
+ */
+function lifetimeOf(printers: readonly SkyhubPrinter[]): number {
   const isToldByList = (printer: SkyhubPrinter) =>
     printerUsesRestStatus(printer) || getRealtimeCapabilityStatus(printer) === 'needs_update';
-  return data.some(isToldByList) || !data.some(printerIsSupported) ? SHORT_INTERVAL_MS : HOUR_MS;
+  return printers.some(isToldByList) || !printers.some(printerIsSupported) ? SHORT_INTERVAL_MS : HOUR_MS;
 }
 
 /** The printers that the user has not hidden; all of them until it is known which he has. */

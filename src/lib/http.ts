@@ -58,9 +58,10 @@ export class HttpError extends Error {
 
 /** The service was busy or failed; it has not judged the request. */
 export function isServiceFault(error: unknown): boolean {
-  const { status = 0 } = error instanceof HttpError ? error : {};
-  return status === 408 || status === 429 || status >= 500;
+  return error instanceof HttpError && isFault(error.status ?? 0);
 }
+
+const isFault = (status: number) => status === 408 || status === 429 || status >= 500;
 
 export function methodOf({ method = 'GET' }: HttpRequest): string {
   return method.toUpperCase();
@@ -104,8 +105,8 @@ export async function sendHttp<T = unknown>(request: HttpRequest): Promise<HttpR
   }
   const { status, data } = reply;
   const isPage = typeof data === 'string' && /^\s*</.test(data);
-  // These are pages of the service's own gateway: it has failed, or has no such address.
-  const isOfService = status >= 500 || status === 404;
+  // These are pages of the service's own gateway: it is busy, has failed, or has no such address.
+  const isOfService = isFault(status) || status === 404;
   if (isPage && !isOfService) throw new HttpError(request, { code: 'network' });
   if (status < 200 || status > 299) throw new HttpError(request, { status, data });
   return reply as HttpReply<T>;

@@ -74,7 +74,8 @@ it.each([
 
 it('takes a password reset for done unless the service failed or did not answer', async () => {
   const hotelPage = { status: 403, body: '<!doctype html><title>Hotel</title>' };
-  service.fail(RESET_PATH, { status: 204 }, { status: 404 }, { status: 500 }, { status: 429 }, 'drop', hotelPage);
+  const busyPage = { status: 429, body: '<html><title>429 Too Many Requests</title></html>' };
+  service.fail(RESET_PATH, { status: 204 }, { status: 404 }, { status: 500 }, busyPage, 'drop', hotelPage);
   await expect(requestPasswordReset(FORM.email)).resolves.toBeUndefined();
   await expect(requestPasswordReset(FORM.email)).resolves.toBeUndefined();
   await expect(requestPasswordReset(FORM.email)).rejects.toMatchObject({ status: 500 });

@@ -235,6 +235,7 @@ accounts {${all.map(printerAccount).join('')}
       pass: 'printer',
       maxReconnectAttempts: -1,
       // a broker that is about to start, or reads its configuration anew, refuses everybody for a moment
+      waitOnFirstConnect: true,
       ignoreAuthErrorAbort: true,
       reconnectTimeWait: 100,
     }),

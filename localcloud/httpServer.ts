@@ -167,6 +167,9 @@ export function createHttpServer(routes: Routes) {
     });
   });
 
+  // A caller may be using a connection again in the moment when it is closed for having been idle.
+  server.keepAliveTimeout = 0;
+
   return {
     server,
     seen,

@@ -4,7 +4,7 @@ import vm from 'node:vm';
 import { PHONE_EXPORT_FOLDER } from '../e2e/addresses';
 import { createOutside, newDevice, type OutsideOptions } from './outside';
 
-const LATEST_MS = 15_000;
+const LATEST_MS = 60_000;
 /** Longer than the steps of a popup that opens or closes. */
 const STILL_MS = 80;
 

@@ -37,6 +37,8 @@ export async function startTestBroker() {
         authenticator: credsAuthenticator(credentials),
         inboxPrefix: `_INBOX.${USER}`,
         reconnect: false,
+        waitOnFirstConnect: true,
+        reconnectTimeWait: 100,
       });
       connections.push(connection);
       return connection;

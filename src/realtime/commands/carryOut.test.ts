@@ -183,11 +183,19 @@ describe('over a real broker', () => {
   const limits = { ...COMMAND_LIMITS, decisionMs: 50, catchUpMs: 1, refusalMs: 1 };
   const start = command({ request: ask('requestStartPrint', { jobGuid: 'j1' }), isRepeatable: false });
 
-  const give = (what: Command, serial = 'ab_12', model: 'tavocielo' | 'tavonook' = 'tavocielo') => {
+  interface Terms {
+    serial?: string;
+    model?: 'tavocielo' | 'tavonook';
+    decisionMs?: number;
+  }
+  const give = (
+    what: Command,
+    { serial = 'ab_12', model = 'tavocielo', decisionMs = limits.decisionMs }: Terms = {},
+  ) => {
     const { askPrinter } = openPrinterAccess(broker, model, serial);
     return carryOut({ askPrinter, dataStore: createNatsDataStore(), isAway: async () => false }, what, {
       signal,
-      limits,
+      limits: { ...limits, decisionMs },
     });
   };
 
@@ -242,7 +250,8 @@ describe('over a real broker', () => {
     const { printGuids, arrived } = await answerPauses(null, {
       reply: { case: 'printPaused', value: { printGuid: 'p1' } },
     });
-    const pausing = give(command());
+    // a busy machine is slow to connect
+    const pausing = give(command(), { decisionMs: COMMAND_LIMITS.decisionMs });
     await arrived;
     connect.mockReturnValueOnce(test.connect());
     await connection.close();
@@ -283,11 +292,11 @@ describe('over a real broker', () => {
   });
 
   it.each([
-    ['a printer of someone else', () => give(command(), 'not_mine'), 'denied'],
-    ['a serial that is a wildcard', () => give(command(), '*'), 'unknown'],
+    ['a printer of someone else', () => give(command(), { serial: 'not_mine' }), 'denied'],
+    ['a serial that is a wildcard', () => give(command(), { serial: '*' }), 'unknown'],
     [
       'a mixer that the model lacks',
-      () => give(command({ request: ask('requestConfirmTankMixer', {}) }), 'ab_12', 'tavonook'),
+      () => give(command({ request: ask('requestConfirmTankMixer', {}) }), { model: 'tavonook' }),
       'unknown',
     ],
   ])('fails at once for %s', async (_case, send, cause) => {

@@ -107,6 +107,14 @@ test('a new screen is read from its heading, which names the page, and the way b
   await seeTitle('Konto');
 });
 
+test('the enter key chooses a radio, as it presses a button', async () => {
+  const { page, errors } = await app.openPage('/appearance');
+  await signIn(page);
+  await page.getByTestId('appearance-theme-dark').press('Enter');
+  await page.locator('[data-testid=appearance-theme-dark][aria-checked=true]').waitFor();
+  assert.deepEqual(errors, []);
+});
+
 test('the page says in which language it is written', async () => {
   const { page } = await app.openPage('/', { locale: 'de-DE' });
   await page.locator('html[lang=de]').waitFor();

@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import type { GestureResponderEvent } from 'react-native';
 
 import type { IsByFinger, IsQuickTap, OnTouchBegin, TouchPoint, UseTouchWatch } from './watchTouchesTypes';
 
@@ -23,11 +24,14 @@ export const useTouchWatch: UseTouchWatch = ({ begin, end }) => {
 
 export const onTouchBegin: OnTouchBegin = (listener) => ({ onPointerDown: listener });
 
+/** A key that presses what is no button, such as a radio, comes without react-native-web's wrapping. */
+const nativeOf = (press: GestureResponderEvent) => (press.nativeEvent ?? press) as unknown as Partial<PointerEvent>;
+
 /** Keys and screen readers click without a number. */
-export const isByFinger: IsByFinger = (press) => ((press.nativeEvent as unknown as UIEvent).detail ?? 0) > 0;
+export const isByFinger: IsByFinger = (press) => (nativeOf(press).detail ?? 0) > 0;
 
 /** A browser counts the clicks of a mouse itself. */
 export const isQuickTap: IsQuickTap = (press) => {
-  const { detail = 0, pointerType } = press.nativeEvent as unknown as Partial<PointerEvent>;
+  const { detail = 0, pointerType } = nativeOf(press);
   return detail > (pointerType === 'mouse' ? 1 : 0);
 };

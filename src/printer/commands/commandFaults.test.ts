@@ -6,8 +6,8 @@ import { isDeepStrictEqual } from 'node:util';
 import { create, toJson } from '@bufbuild/protobuf';
 import { credsAuthenticator, wsconnect } from '@nats-io/nats-core';
 
-import { startBroker, type Broker } from '../../../localcloud/broker';
-import { createBrokerGate, type BrokerGate } from '../../../localcloud/brokerGate';
+import { startBroker } from '../../../localcloud/broker';
+import { createBrokerGate } from '../../../localcloud/brokerGate';
 import { createMachine, type Machine } from '../../../localcloud/printers/machine';
 import { printedBefore, printing, queue } from '../../../localcloud/printers/scenes';
 import {
@@ -200,8 +200,20 @@ function makeMachine(serial: string): Machine {
   return machine;
 }
 
+const isConnected = ({ link }: Printer) =>
+  storeReaches(
+    link.dataStore,
+    ({ connectionState }) => connectionState === 'connected',
+    10_000,
+    new AbortController().signal,
+  );
+
 /** Makes the link worse for a moment, again and again, until it is told to stop. */
-async function disturbLink(broker: Broker, gate: BrokerGate, random: Random, isOver: () => boolean) {
+async function disturbLink(
+  { broker, gate, printers }: Awaited<ReturnType<typeof startWorld>>,
+  random: Random,
+  isOver: () => boolean,
+) {
   const user = broker.users.get('ada')!;
   const refuse = (isRefused: boolean) => {
     user.refused = isRefused;
@@ -235,6 +247,8 @@ async function disturbLink(broker: Broker, gate: BrokerGate, random: Random, isO
     },
   ];
   while (!isOver()) {
+    // a busy machine would never come to give a command
+    await Promise.all(printers.map(isConnected));
     await delay(200 + random() * 800);
     await pick(random, disturbances)!(() => delay(50 + random() * 400));
   }
@@ -287,10 +301,9 @@ function isOf({ name, variable }: Press, known: NatsBroadcastFields) {
 /** One user before one printer. Gives what he was told wrongly. */
 async function usePrinter(printer: Printer, random: Random, count: number) {
   const { machine, simulated, link } = printer;
-  const { signal } = new AbortController();
   const wrong: string[] = [];
   for (let given = 0; given < count; given += 1) {
-    await storeReaches(link.dataStore, ({ connectionState }) => connectionState === 'connected', 10_000, signal);
+    await isConnected(printer);
     const pressed = pick(random, possiblePresses(link, random));
     if (!pressed) continue;
     disturbPrinter(printer, random);
@@ -327,9 +340,10 @@ const abort = ({ link }: Printer, printGuid: string) =>
 test(`tells truly what became of ${COMMANDS_GIVEN} commands under faults (SEED=${SEED})`, async () => {
   jest.spyOn(console, 'warn').mockImplementation(() => {});
   jest.spyOn(console, 'log').mockImplementation(() => {});
-  const { broker, gate, printers, stop } = await startWorld();
+  const world = await startWorld();
+  const { printers, stop } = world;
   let isOver = false;
-  const disturbed = disturbLink(broker, gate, createRandom(SEED), () => isOver);
+  const disturbed = disturbLink(world, createRandom(SEED), () => isOver);
   const wrong = await Promise.all(
     printers.map((printer, index) =>
       usePrinter(printer, createRandom(SEED + index + 1), Math.ceil(COMMANDS_GIVEN / PRINTERS)),

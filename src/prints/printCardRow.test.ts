@@ -34,3 +34,10 @@ it('takes a label for a missing name, and no picture without a place', () => {
   const assets = [{ reference: { bucket: '', name: 'a.png' }, kind: { case: 'kindThumbnail' as const, value: {} } }];
   expect(fromNats({ item: makeQueueItem(), job: makeJob({ assets }) }).thumbnailReference).toBeNull();
 });
+
+it('tells how long a print took that has ended, also one that ended too early', () => {
+  const print = makePrint({ printTimeElapsedMs: 60, totalPrintTimeEstimatedMs: 90 });
+  expect(fromNatsHistory({ item: print, job: makeJob() }).estimatedMs).toBe(60);
+  const run = { guid: 'run', elapsed_duration_ms: 60, estimated_duration_ms: 90 };
+  expect(fromSkyhubHistory(run).estimatedMs).toBe(60);
+});

@@ -32,6 +32,7 @@ export interface PrintCardRow {
   postPrintPhotoReference?: AssetReference | null;
   materialName: string;
   volumeMl: number | null;
+  /** Of a print that is over, how long it took. */
   estimatedMs: number | null;
   result?: PrintResult | null;
   ownerUsername: string | null;
@@ -69,9 +70,11 @@ export function fromNats({ item, job }: NatsItemWithJob<PrintQueueItem>): PrintC
 /** A print in the printer's own history. */
 export function fromNatsHistory({ item: print, job }: NatsItemWithJob<Print>, votes = NO_VOTES): PrintCardRow {
   const run = print.guid ? { printRunGuid: print.guid } : {};
+  const plain = jobRow(job);
   return {
-    ...jobRow(job),
+    ...plain,
     key: print.guid || job.guid,
+    estimatedMs: print.printTimeElapsedMs || print.totalPrintTimeEstimatedMs || plain.estimatedMs,
     postPrintPhotoReference: plainAsset(print.assets, 'photo'),
     result: natsPrintResult(print, votes[print.guid]),
     navTarget: job.guid ? { source: 'nats', jobGuid: job.guid, ...run } : null,
@@ -88,7 +91,7 @@ export function fromSkyhubHistory(run: SkyhubPrint, votes = NO_VOTES): PrintCard
     postPrintPhotoUri: run.post_print_photo_url || null,
     materialName: resolveMaterialCodeName(run.material, run.material_name),
     volumeMl: run.volume_ml ?? null,
-    estimatedMs: run.estimated_duration_ms ?? null,
+    estimatedMs: run.elapsed_duration_ms || run.estimated_duration_ms || null,
     result: skyhubPrintResult(run, votes[run.guid]),
     ownerUsername: run.user?.username || null,
     navTarget: { source: 'skyhub', printRunGuid: run.guid },

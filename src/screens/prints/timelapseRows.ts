@@ -62,7 +62,7 @@ export function fromNatsHistory(entry: NatsItemWithJob<Print>, votes?: PrintVote
     postPrintPhotoReference: row.postPrintPhotoReference ?? null,
     materialName: row.materialName,
     volumeMl: row.volumeMl,
-    estimatedMs: print.printTimeElapsedMs || print.totalPrintTimeEstimatedMs || row.estimatedMs || null,
+    estimatedMs: row.estimatedMs,
     outcome: row.result ?? null,
     dateMs: (finished && timestampMs(finished)) || (started && timestampMs(started)) || 0,
     ownerUsername: row.ownerUsername,

@@ -2,7 +2,9 @@ import { StyleSheet, View } from 'react-native';
 
 import { formatInt } from '../../i18n/format';
 import { useTranslation } from '../../i18n/useTranslation';
+import { useAge, useClock } from '../../platform/clock';
 import { HeroCounter, MEDIA_FG, MEDIA_MUTED, MEDIA_TEXT_SHADOW } from '../../printer/HeroCounter';
+import { formatTimeAgo } from '../../printer/printerTexts';
 import { FittedText } from '../../ui/FittedText';
 import { GradientScrim } from '../../ui/GradientScrim';
 import { ProgressBar } from '../../ui/ProgressBar';
@@ -12,20 +14,25 @@ import { fontFamily } from '../../ui/theme/tokens';
 import { counterTime } from './counterTime';
 import type { PrintDetailData } from './printDetailData';
 
+/** A remaining time is rounded to whole minutes. */
+const STEP_MS = 30_000;
+
 interface HeroReadoutsProps {
   data: PrintDetailData;
   hasCoarseRemainingTime?: boolean;
-  /** How old the figures are; null while they are those of now. */
-  age: string | null;
+  /** When the figures were told; null while they are those of now. */
+  toldAt: Date | null;
   /** They lie over a photo or a film. */
   onMedia: boolean;
 }
 
 /** Time, layer and outcome of the print, along the lower edge of its pictures. */
-export function HeroReadouts({ data, hasCoarseRemainingTime, age, onMedia }: HeroReadoutsProps) {
+export function HeroReadouts({ data, hasCoarseRemainingTime, toldAt, onMedia }: HeroReadoutsProps) {
   const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
-  const { hours, mins } = counterTime(data, hasCoarseRemainingTime);
+  const age = useAge(toldAt);
+  const ageMs = useClock((now) => (toldAt ? Math.floor((now - toldAt.getTime()) / STEP_MS) * STEP_MS : 0));
+  const { hours, mins } = counterTime(data, hasCoarseRemainingTime, ageMs);
   const { label, value } = useReadout(data);
   return (
     <View pointerEvents="none" style={styles.block}>
@@ -41,9 +48,9 @@ export function HeroReadouts({ data, hasCoarseRemainingTime, age, onMedia }: Her
             </FittedText>
           )}
           {value && <FittedText style={[styles.value, onMedia && styles.valueOnMedia]}>{value}</FittedText>}
-          {age && (
+          {age !== null && (
             <FittedText lines={2} style={[styles.age, onMedia && styles.labelOnMedia]} testID="print-detail-age">
-              {t('printerView.lastUpdated', { timeAgo: age })}
+              {t('printerView.lastUpdated', { timeAgo: formatTimeAgo(age, t) })}
             </FittedText>
           )}
         </View>

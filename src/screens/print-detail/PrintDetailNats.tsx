@@ -8,7 +8,6 @@ import { useNatsPrintQueue, useNatsStatus } from '../../realtime/broadcasts/useN
 import { usePrinterLink } from '../../realtime/commands/usePrinterLink';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { natsPrintSuccessVote, queueItemGuidForJob } from '../../printer/model/normalizeNatsPrints';
-import { useStatusAge } from '../../printer/useStatusAge';
 import { pickAssetRefs } from '../../realtime/assets/printAssets';
 import { useRealtimeScreenLoad } from '../../printer/useRealtimeScreenLoad';
 import { useResolvePrintVote } from '../../prints/usePrintVote';
@@ -43,7 +42,6 @@ export function PrintDetailNats({ jobGuid, printGuid, queueItemGuid, printer, sh
   const link = usePrinterLink();
   const liveStatus = useNatsStatus();
   const model = usePrinterModel();
-  const age = useStatusAge(model);
   const [isLeaving, setIsLeaving] = useState(false);
   const { shown, isMissing, runGuid, expectRun } = useRunInView({
     jobGuid,
@@ -104,7 +102,9 @@ export function PrintDetailNats({ jobGuid, printGuid, queueItemGuid, printer, sh
               assets={assets}
               mediaContext={{ serial, printerType: printerType?.canonicalId ?? null, transport: 'nats' }}
               hasCoarseRemainingTime={printerType?.hasCoarseRemainingTime}
-              age={isTerminalState(data.state) || data.state === 'queued' ? null : age}
+              toldAt={
+                model.isOld && !isTerminalState(data.state) && data.state !== 'queued' ? model.lastUpdatedAt : null
+              }
             />
           )
         }

@@ -9,7 +9,6 @@ import { usePrinterAliases } from '../../printer/choice/printerAliases';
 import { printerLabel, usePrinters } from '../../printer/choice/printersQuery';
 import { normalizeStatusFromSkyhub, skyhubSuccessVote } from '../../printer/model/normalizeSkyhub';
 import { restPrinterLoadContext } from '../../printer/printerLoadContext';
-import { formatTimeAgo } from '../../printer/printerTexts';
 import { mediaPhase } from '../../printer/useRealtimeScreenLoad';
 import { useGroups } from '../../skyhub/groups';
 import type { SkyhubPrinter } from '../../skyhub/printers';
@@ -48,7 +47,8 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
   const printer = printers?.find(({ serial }) => serial === run?.printer);
   const aliases = usePrinterAliases();
   // A print that goes on is asked for more often than every minute: older figures are not those of now.
-  const age = useAge(run && !isRunOver(run) ? (lastWordOf(printer, listedAt) ?? dataUpdatedAt) : null);
+  const toldAt = run && !isRunOver(run) ? (lastWordOf(printer, listedAt) ?? dataUpdatedAt) : null;
+  const isOld = Boolean(useAge(toldAt));
 
   useScreenLoad('print_detail', {
     active: isFocused,
@@ -97,7 +97,7 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
               transport: 'skyhub',
             }}
             hasCoarseRemainingTime={printerType?.hasCoarseRemainingTime}
-            age={age ? formatTimeAgo(age, t) : null}
+            toldAt={isOld && toldAt ? new Date(toldAt) : null}
             onRetry={refetch}
           />
         )

@@ -47,12 +47,12 @@ export interface PrintHeroProps {
   /** Where the pictures come from, for the measures of their loads. */
   mediaContext: MediaLoadContext;
   hasCoarseRemainingTime?: boolean;
-  /** How old the figures are; null while they are those of now. */
-  age?: string | null;
+  /** When the figures were told; null while they are those of now. */
+  toldAt: Date | null;
 }
 
 /** The pictures of a print: what is built, the photo of the result, and the film of how it grew. */
-export function PrintHero({ data, media, mediaContext, hasCoarseRemainingTime, age = null }: PrintHeroProps) {
+export function PrintHero({ data, media, mediaContext, hasCoarseRemainingTime, toldAt }: PrintHeroProps) {
   const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
   const { background, text } = useThemeColors();
@@ -165,7 +165,7 @@ export function PrintHero({ data, media, mediaContext, hasCoarseRemainingTime, a
             <Maximize {...expandLook} />
           </Touchable>
         )}
-        <HeroReadouts data={data} hasCoarseRemainingTime={hasCoarseRemainingTime} age={age} onMedia={onMedia} />
+        <HeroReadouts data={data} hasCoarseRemainingTime={hasCoarseRemainingTime} toldAt={toldAt} onMedia={onMedia} />
       </View>
       {tab === 'snapshot' && media.snapshotActions && (
         <Animated.View entering={ENTERING}>

@@ -78,16 +78,17 @@ it('leaves out whose print it is where there is nobody else', () => {
 });
 
 it.each([
-  ['printing', 2_000_000, true, ['0', '35']],
-  ['printing', 2_000_000, false, ['0', '33']],
-  ['printing', null, false, ['--', '--']],
-  ['paused', 2_000_000, false, ['0', '33']],
-  ['queued', null, false, ['25', '0']],
-  ['aborted', 2_000_000, false, ['2', '0']],
-] as const)('a print that is %s with %s ms left (coarse: %s) shows %j', (state, remainingMs, isCoarse, shown) => {
-  const { hours, mins } = counterTime(
-    { state, remainingMs, elapsedMs: 2 * HOUR_MS, totalDurationMs: 25 * HOUR_MS },
-    isCoarse,
-  );
+  ['printing', 2_000_000, true, 0, ['0', '35']],
+  ['printing', 2_000_000, false, 0, ['0', '33']],
+  ['printing', 2_000_000, false, 600_000, ['0', '23']],
+  ['printing', 2_000_000, false, 3_000_000, ['--', '--']],
+  ['printing', null, false, 0, ['--', '--']],
+  ['paused', 2_000_000, false, 600_000, ['0', '33']],
+  ['queued', null, false, 0, ['25', '0']],
+  ['aborted', 2_000_000, false, 0, ['2', '0']],
+] as const)('a print that was %s with %s ms left (coarse: %s) %s ms ago shows %j', (...args) => {
+  const [state, remainingMs, isCoarse, ageMs, shown] = args;
+  const times = { state, remainingMs, elapsedMs: 2 * HOUR_MS, totalDurationMs: 25 * HOUR_MS };
+  const { hours, mins } = counterTime(times, isCoarse, ageMs);
   expect([hours, mins]).toEqual(shown);
 });

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Icon, type IconGlyph, VelmarinIcon } from './Icon';
 import { InlineMessageActions, type InlineMessageAction } from './InlineMessageActions';
 import { inlineMessageColors, type InlineMessageType } from './inlineMessageColors';
+import { LINE_MAX_FONT_SCALE } from './largeFont';
 import { SECTION_HEADING } from './sectionHeading';
 import { useThemeColors } from './theme/themeStore';
 import { cornerRadius, fontFamily } from './theme/tokens';
@@ -30,7 +31,12 @@ export function InlineMessage({ type, title, message, actions, icon, testID }: I
     <View style={[styles.card, { backgroundColor: surface, borderColor: border }]} testID={testID}>
       <View style={styles.titleRow}>
         <VelmarinIcon name={icon ?? DEFAULT_ICONS[type]} size={16} color={foreground} />
-        <Text {...SECTION_HEADING} style={[styles.title, { color: foreground }]}>
+        <Text
+          {...SECTION_HEADING}
+          // in capitals its longest words fill the line of a small phone
+          maxFontSizeMultiplier={LINE_MAX_FONT_SCALE}
+          style={[styles.title, { color: foreground }]}
+        >
           {title}
         </Text>
       </View>

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { Checkbox } from '../../ui/Checkbox';
+import { lineLimit } from '../../ui/largeFont';
 import { createSettingsRowStyles } from '../../ui/settings/settingsRowStyles';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
@@ -46,7 +47,7 @@ export const PrinterCheckRow = memo(function PrinterCheckRow({
         testID={`${testIDPrefix}-printer-${serial}`}
       >
         <Checkbox checked={enabled} />
-        <Text numberOfLines={1} style={[rowStyles.label, styles.label]}>
+        <Text numberOfLines={lineLimit(1)} style={[rowStyles.label, styles.label]}>
           {label}
         </Text>
       </Touchable>

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { formatInt } from '../../i18n/format';
 import { Checkbox } from '../../ui/Checkbox';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
+import { lineLimit } from '../../ui/largeFont';
 import { createSettingsRowStyles } from '../../ui/settings/settingsRowStyles';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
@@ -61,7 +62,7 @@ export function PrinterGroupRow({
           style={styles.header}
           testID={`${testIDPrefix}-group-${group.id}`}
         >
-          <Text numberOfLines={1} style={[rowStyles.label, styles.name]}>
+          <Text numberOfLines={lineLimit(1)} style={[rowStyles.label, styles.name]}>
             {group.name}
           </Text>
           <VelmarinIcon name={Icon.Printer} size={16} color={iconMuted} />

@@ -86,8 +86,9 @@ const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
     block: { position: 'absolute', left: 0, right: 0, bottom: 0, gap: 10, padding: 16 },
     scrim: { position: 'absolute', left: 0, right: 0, bottom: 0, height: 102 },
-    row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8 },
-    texts: { flex: 1, alignItems: 'flex-end' },
+    row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: 8 },
+    // what a date needs at least
+    texts: { flexGrow: 1, flexShrink: 1, flexBasis: 64, alignItems: 'flex-end' },
     label: {
       fontFamily: fontFamily.regular,
       fontSize: 14,

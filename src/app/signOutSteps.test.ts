@@ -16,6 +16,9 @@ import { SIGN_OUT_STEPS } from './signOutSteps';
 
 jest.mock('../config', () => require('../session/testService').testConfig());
 
+const mockCookies = new Set<string>();
+jest.mock('../session/cookies', () => ({ clearAllCookieStores: async () => mockCookies.clear() }));
+
 let service: TestService;
 
 beforeAll(async () => {
@@ -80,6 +83,7 @@ it('leaves nothing of the user to the next one, in memory or in files', async ()
     download: getMediaDownloadProgress('film') !== null,
     lastWords: getCachedBroadcasts('one') !== undefined,
     link: peekPendingDeepLink() !== null,
+    cookies: mockCookies.size,
   });
   const nothing = await left();
 
@@ -90,6 +94,7 @@ it('leaves nothing of the user to the next one, in memory or in files', async ()
     reportMediaDownloadProgress('film', 1, 2);
     updateCachedBroadcasts('one', { jobs: [] });
     setPendingDeepLink('tavo://printer');
+    mockCookies.add('his session');
     beginPrintTransition('one', 'pausing');
     rowRemoval(removalScope('queue', 'one')).begin('row');
     await connect();

@@ -1,4 +1,5 @@
 import { push } from '../platform/push';
+import { secureStore } from '../platform/secureStore';
 import { clearAllStorage, storage } from '../platform/storage';
 import { type RestRequest, sendRest } from '../session/restClient';
 import { setSessionGateState } from '../session/sessionGate';
@@ -149,6 +150,40 @@ it.each([
   phone[need] = true;
   await catchUpWithPushes();
   expect([await areOn(), getsMessages()]).toEqual([true, true]);
+});
+
+it('asks the user for the permission when he signs in or switches on, and not whenever he comes back', async () => {
+  const ask = jest.fn(async () => false);
+  push.askPermission = ask;
+  await registerAnew();
+  await switchPushOn();
+  await catchUpWithPushes();
+  expect(ask).toHaveBeenCalledTimes(2);
+});
+
+it('stays on when only a new language could not be told, and tells it later', async () => {
+  await registerAnew();
+  phone.isOnline = false;
+  await i18n.changeLanguage('de');
+  await catchUpWithPushes();
+  expect(await areOn()).toBe(true);
+  phone.isOnline = true;
+  await catchUpWithPushes();
+  expect([...registered.values()]).toEqual(['de']);
+  await i18n.changeLanguage('en');
+});
+
+it('leaves no token behind that the system has replaced, or that could not be remembered', async () => {
+  await registerAnew();
+  phone.token = 'replaced';
+  await registerAnew();
+  expect([...registered.keys()]).toEqual(['replaced']);
+
+  phone.token = 'forgotten';
+  jest.spyOn(secureStore, 'setItemAsync').mockRejectedValueOnce(new Error('full'));
+  await registerAnew();
+  await endPush();
+  expect([...registered.keys()]).toEqual([]);
 });
 
 it('is off for as long as the system does not permit pushes', async () => {

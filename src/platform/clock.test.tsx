@@ -28,6 +28,14 @@ it('gives the same age to all who show it, whenever they were drawn, and draws o
   drawn.early = 0;
   await act(() => jest.advanceTimersByTime(59 * MINUTE_MS));
   expect([early.result.current, drawn.early]).toEqual([60, 0]);
+
+  await late.unmount();
+  await act(() => jest.advanceTimersByTime(MINUTE_MS));
+  expect(early.result.current).toBe(120);
+  await early.unmount();
+  // nobody reads it: it lets the phone rest
+  jest.advanceTimersByTime(MINUTE_MS);
+  expect(jest.getTimerCount()).toBe(0);
 });
 
 it('tells the present age as soon as the user comes back', async () => {

@@ -118,6 +118,17 @@ it('writes nothing between sign-out and sign-in', async () => {
   await expect(storage.getItemAsync('queryCache')).resolves.toContain('v2');
 });
 
+it('keeps of a user nothing that was about to be written when he signed out', async () => {
+  resumeQueryPersistence();
+  jest.useFakeTimers();
+  const clientState = { queries: [], mutations: [] };
+  void queryPersister.persistClient({ timestamp: 1, buster: 'v2', clientState });
+  await clearPersistedQueryCache();
+  await jest.advanceTimersByTimeAsync(2000);
+  jest.useRealTimers();
+  await expect(storage.getItemAsync('queryCache')).resolves.toBeNull();
+});
+
 describe('at the next start', () => {
   const KEY = ['/skyhub/v1/my/printers/'];
   const read = (_key: unknown, data: unknown) => data;

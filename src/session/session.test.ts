@@ -10,10 +10,12 @@ import { refreshAccessToken, resetRefreshCooldown, sendRest } from './restClient
 import {
   endRejectedSessions,
   getAccessToken,
+  leaveSession,
   loadSession,
   login,
   logout,
   onSessionExpired,
+  onSignOutBegin,
   refreshSessionIfAging,
   setSignOutSteps,
   signIn,
@@ -268,13 +270,90 @@ describe('signing out', () => {
 
   it('comes first when the next user signs in meanwhile', async () => {
     await login('ada', PASSWORD);
-    const { closed, open } = gate();
-    setSignOutSteps({ beforeTokensGo: [{ name: 'slow', run: () => closed }], afterStorageIsEmpty: [] });
-    const signingOut = logout();
-    const signingIn = login('bob', PASSWORD);
-    open();
-    await Promise.all([signingOut, signingIn]);
+    const run = async () => {
+      for (let trip = 0; trip < 5; trip += 1) await sendRest({ url: '/slow/', allowWithoutSession: true });
+      expect(service.count(TOKEN_PATH)).toBe(1);
+    };
+    const step = { name: 'slow', run: jest.fn(run) };
+    setSignOutSteps({ beforeTokensGo: [step], afterStorageIsEmpty: [] });
+    await Promise.all([logout(), login('bob', PASSWORD)]);
+    await step.run.mock.results[0]!.value;
     await expect(get()).resolves.toMatchObject({ username: 'bob' });
+  });
+
+  it('is the end of the last refresh, for which the next user does not wait', async () => {
+    await login('ada', PASSWORD);
+    const { closed, open } = gate();
+    service.fail(REFRESH_PATH, closed);
+    const arrived = service.arrival(REFRESH_PATH);
+    const refresh = refreshAccessToken().catch((error: Error) => error.name);
+    await arrived;
+    await logout();
+    await login('bob', PASSWORD);
+    const next = refreshAccessToken();
+    open();
+    await expect(refresh).resolves.toBe('SessionChangedError');
+    expect(await next).toBe(await getAccessToken());
+  });
+
+  it('in the middle of a sign-in takes nothing from the next one', async () => {
+    const { closed, open } = gate();
+    service.fail(
+      USER_PATH,
+      closed.then(() => ({ status: 500 })),
+    );
+    const arrived = service.arrival(USER_PATH);
+    const signingIn = signIn('ada', PASSWORD).catch(() => 'failed');
+    await arrived;
+    await logout();
+    await login('bob', PASSWORD);
+    open();
+    await expect(signingIn).resolves.toBe('failed');
+    await expect(get()).resolves.toMatchObject({ username: 'bob' });
+  });
+
+  it('goes on when a step never ends', async () => {
+    await login('ada', PASSWORD);
+    const hangs = { name: 'hangs', run: () => new Promise(() => {}) };
+    setSignOutSteps({ beforeTokensGo: [hangs], afterStorageIsEmpty: [hangs] });
+    jest.useFakeTimers({ doNotFake: ['nextTick', 'queueMicrotask', 'setImmediate'] });
+    const over = jest.fn();
+    void logout().then(over);
+    for (let second = 0; second < 60; second += 1) {
+      await new Promise(setImmediate);
+      jest.advanceTimersByTime(1000);
+    }
+    jest.useRealTimers();
+    expect(over).toHaveBeenCalled();
+    await expect(loadTokens()).resolves.toEqual(NO_TOKENS);
+  });
+
+  it('takes with it a request that still waits for its token, which would be that of the next user', async () => {
+    await login('ada', PASSWORD);
+    const { closed, open } = gate();
+    const read = secureStore.getItemAsync;
+    jest.spyOn(secureStore, 'getItemAsync').mockImplementationOnce((...item) => closed.then(() => read(...item)));
+    const call = get();
+    await logout();
+    await login('bob', PASSWORD);
+    open();
+    await expect(call).rejects.toMatchObject({ name: 'SessionChangedError' });
+    expect(service.count(PRINTERS_PATH)).toBe(0);
+  });
+
+  it('in another tab ends here, too, whatever shows or commands something of the user', async () => {
+    await login('ada', PASSWORD);
+    queryClient.setQueryData([PRINTERS_PATH], ['his printer']);
+    const left: string[] = [];
+    const stop = onSignOutBegin(() => left.push(getSessionGateState()));
+    setSignOutSteps({
+      beforeTokensGo: [{ name: 'at the service', run: () => left.push('other tab') }],
+      afterStorageIsEmpty: [{ name: 'in memory', run: () => left.push('memory') }],
+    });
+    await leaveSession();
+    stop();
+    expect(left).toEqual(['inactive', 'memory']);
+    expect(queryClient.getQueryCache().getAll()).toEqual([]);
   });
 
   it('runs every step in order and tells the listeners, whatever fails', async () => {

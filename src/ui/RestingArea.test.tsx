@@ -2,6 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { Text } from 'react-native';
 
 import { DECISION_MS } from './decisionTime';
+import { ModalWindow } from './popup/ModalWindow';
 import { RestingArea } from './RestingArea';
 import { taps } from './taps';
 import { renderInApp } from './testing';
@@ -56,6 +57,22 @@ test('a press that began before the change answers nothing, and a screen reader 
   await fireEvent(button(), 'touchStart', byTouch);
   await fireEvent.press(button(), byTouch);
   expect(onPress).toHaveBeenCalledTimes(2);
+});
+
+test('a press in a window over the area counts, whatever changes behind it', async () => {
+  const question = (behind: string) => (
+    <RestingArea of={behind} testID="area">
+      <ModalWindow visible label="Pause?" onRequestClose={() => {}}>
+        <Touchable onPress={onPress} testID="yes" />
+      </ModalWindow>
+    </RestingArea>
+  );
+  const byTouch = { nativeEvent: { changedTouches: [] } };
+  const { rerender } = await renderInApp(question('layer 1'));
+  await fireEvent(screen.getByTestId('area'), 'touchStart', byTouch);
+  await rerender(question('layer 2'));
+  await fireEvent.press(screen.getByTestId('yes'), byTouch);
+  expect(onPress).toHaveBeenCalledTimes(1);
 });
 
 test('a control that glides over the edge of the cover answers no touch either', async () => {

@@ -60,11 +60,14 @@ test.each<[string, Parameters<typeof tapAll>[0], string[]]>([
   ],
 ])('%s', (_rule, steps, meant) => expect(tapAll(steps)).toEqual(meant));
 
-test('a finger that has scrolled may press at once where it began', () => {
+test.each([
+  ['began', there],
+  ['ended', elsewhere],
+])('a finger that has scrolled may press at once where it %s', (_where, place) => {
   const taps = createTaps();
   taps.begin({ ...there, atMs: 0 });
   taps.end({ ...elsewhere, atMs: 90 });
-  taps.begin({ ...there, atMs: 200 });
+  taps.begin({ ...place, atMs: 200 });
   taps.reach('row');
   expect(taps.mean('row')).toBe(true);
 });

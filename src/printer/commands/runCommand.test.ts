@@ -1,4 +1,5 @@
 import { createFakeLink } from '../../realtime/commands/fakeLink';
+import { makePrintingStatus, makeQueueItem } from '../model/makers';
 import { resetPrintTransitions } from './printTransitions';
 import { runCommand, type CommandedLink } from './runCommand';
 
@@ -40,4 +41,51 @@ test('an answer takes the place of the last one to the same printer, and of none
   await tick();
   [...one.asked, ...other.asked].forEach(({ take }) => take());
   expect(await Promise.all(answers)).toEqual([undefined, 'done', 'done']);
+});
+
+test.each<[string, (printer: ReturnType<typeof createFakeLink>) => void, number]>([
+  ['it had been done before', ({ asked }) => asked[0]!.refuse('REQUESTED_DATA_NOT_FOUND'), 0],
+  [
+    'the printer cannot be heard',
+    ({ asked, link }) => {
+      asked[0]!.take();
+      link.dataStore.setState({ isCaughtUp: false });
+    },
+    0,
+  ],
+  ['the printer says nothing of it', ({ asked }) => asked[0]!.take(), 1],
+])('whether an abort was never carried out, when %s', async (_case, answer, times) => {
+  const printer = createFakeLink();
+  const onNeverDone = jest.fn();
+  void runCommand('abort', printer.link, 'print', { onNeverDone });
+  await tick();
+  answer(printer);
+  await tick(60_000);
+  expect(onNeverDone).toHaveBeenCalledTimes(times);
+});
+
+test('a start has failed when the printer refuses it and begins with the job of somebody else', async () => {
+  const { link, asked } = createFakeLink();
+  const end = runCommand('start-job', link, { jobGuid: 'job-2' }).catch((error: Error) => error.name);
+  await tick();
+  link.dataStore.setState({ status: makePrintingStatus({ jobGuid: 'job-1' }) });
+  asked[0]!.refuse('TASK_REQUEST_IN_PROGRESS');
+  await tick(20_000);
+  expect(await end).toBe('RpcFailureError');
+});
+
+test('a second copy in the queue is not taken for done because the first one shows', async () => {
+  const { link, asked } = createFakeLink();
+  link.dataStore.setState({ printQueue: [] });
+  const ends = ['first', 'second'].map(() =>
+    runCommand('add-to-queue', link, 'job').catch((error: Error) => error.name),
+  );
+  await tick();
+  asked[0]!.take();
+  // heard together with the reply
+  setTimeout(() => link.dataStore.setState({ printQueue: [makeQueueItem('job')] }), 0);
+  await tick(1);
+  asked[1]!.fail('TimeoutError');
+  await tick(20_000);
+  expect(await Promise.all(ends)).toEqual(['done', 'NoAnswerError']);
 });

@@ -150,11 +150,35 @@ describe('finds out what became of a command', () => {
     expect(await failure).toBeInstanceOf(NoAnswerError);
   });
 
-  test('a start is no success because its job was printing before', async () => {
-    const { asked, end } = await give({ isRepeatable: false }, DONE);
+  test.each([
+    ['a pause is refused because the print was paused before', true, 'alreadySo'],
+    ['a start is no success because its job was printing before', false, expect.any(RpcFailureError)],
+  ])('%s', async (_case, isRepeatable, expected) => {
+    const { asked, end } = await give({ isRepeatable }, DONE);
     asked[0]!.refuse('TASK_REQUEST_IN_PROGRESS');
     await tick(COMMAND_LIMITS.refusalMs);
-    expect(end()).toBeInstanceOf(RpcFailureError);
+    expect(end()).toEqual(expected);
+  });
+
+  test('a refusal over a new link is judged when the printer has been heard over it', async () => {
+    const { asked, say, end } = await give();
+    say({ isCaughtUp: false });
+    asked[0]!.refuse('INVALID_STATE_FOR_REQUEST');
+    await tick(3000);
+    expect(end()).toBe('open');
+    say({ ...DONE, isCaughtUp: true });
+    await tick();
+    expect(end()).toBe('alreadySo');
+  });
+
+  test('after a sleep of the phone the printer has time to show what it did', async () => {
+    const { asked, say, end } = await give({ isRepeatable: false });
+    jest.setSystemTime(Date.now() + 3_600_000);
+    asked[0]!.fail('TimeoutError');
+    await tick(5000);
+    say(DONE);
+    await tick();
+    expect(end()).toBe('done');
   });
 
   test.each<[string, (asked: ReturnType<typeof createFakeLink>['asked']) => void, string[]]>([

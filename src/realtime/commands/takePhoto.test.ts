@@ -1,4 +1,4 @@
-import type { MessageInitShape } from '@bufbuild/protobuf';
+import { create, type MessageInitShape } from '@bufbuild/protobuf';
 import type { NatsConnection } from '@nats-io/nats-core';
 
 import { AbortedError } from '../../lib/aborted';
@@ -9,6 +9,7 @@ import { RequestTakePhotoSchema } from '../../protocol/velmarin/devlane/shared/v
 import { AssetMissingError } from '../assets/assetErrors';
 import type { NatsBrokerConnection } from '../broker/brokerConnection';
 import { openPrinterAccess } from './printerLink';
+import { PhotoRequestWaiter } from './photoRequestWaiter';
 import { classifyRpcFailure } from './rpcFailure';
 import type { TakePhotoOptions } from './takePhoto';
 import { startTestBroker, type TestBroker, type TestPrinter } from '../testBroker';
@@ -65,6 +66,27 @@ it('gives the photo of its own request, not of an older one', async () => {
   const photo = await takePhoto({ timeoutMs: 4000 });
 
   expect(photo).toMatchObject({ image: IMAGE, capturedAt: new Date(1_700_000_000_000) });
+});
+
+it('does not take the end of another request for its own, while it waits', async () => {
+  const [old, own] = ['old', 'new'].map((guid) =>
+    create(BroadcastPhotoRequestFinishedSchema, { photoRequestGuid: guid }),
+  );
+  const waiter = new PhotoRequestWaiter();
+  const finished = waiter.wait('new', 4000);
+  waiter.observe('old', old!);
+  waiter.observe('new', own!);
+  expect(await finished).toBe(own);
+});
+
+it('asks for one photo, although the reply gets lost', async () => {
+  let count = 0;
+  await printer.answer(TAKE_PHOTO, RequestTakePhotoSchema, ReplyTakePhotoSchema, () => {
+    count += 1;
+    return null;
+  });
+  expect(classifyRpcFailure(await failureOf(takePhoto({ timeoutMs: 100 })))).toBe('timeout');
+  expect(count).toBe(1);
 });
 
 it('takes a photo whose announcement only the broker remembers', async () => {

@@ -194,6 +194,8 @@ describe('what belongs to a status', () => {
     expect(entry('a').shown?.labelKey).toBe('CONFIRM BUILD PLATFORM');
     say('a', { physicalStatus: makePhysicalStatus() });
     expect(entry('a').shown?.labelKey).toBe('READY TO PRINT');
+    say('a', { physicalStatus: makePhysicalStatus({ coverClosed: false }) });
+    expect(entry('a').shown?.labelKey).toBe('COVER OPEN');
   });
 
   it('is there already when a screen listens to the printer', () => {
@@ -219,6 +221,15 @@ describe('what belongs to a status', () => {
     expect(entry('a').lastOutcome).toBe('error');
     say('a', { status: makePrintingStatus({ guid: 'next' }) });
     expect(entry('a').lastOutcome).toBeNull();
+  });
+
+  it('says when the printer was last used, also after its print', () => {
+    const { say, entry } = open('a');
+    say('a', {
+      status: makePrintingStatus({ printStartDate: { $typeName: 'google.protobuf.Timestamp', seconds: 7n, nanos: 0 } }),
+    });
+    say('a', { status: makeStatus() });
+    expect(entry('a').lastPrintAt).toBe(7000);
   });
 
   it('is done without when it does not come, and the place goes to the next', async () => {
@@ -255,9 +266,23 @@ it('says nothing of the printers when the link breaks', () => {
   const { say, entry, setState } = open('ab');
   say('a', { status: makeStatus() });
   setState('disconnected');
+  const lostAt = new Date();
   say('a', { connectionState: 'disconnected', subscriptionError: true });
   expect(entry('a')).toMatchObject({ phase: 'live', stale: true });
   expect(entry('b')).toMatchObject({ phase: 'loading', status: null });
+  // its age counts from there, however often the link is tried
+  jest.advanceTimersByTime(60_000);
+  setState('connecting');
+  expect(entry('a')).toMatchObject({ stale: true, updatedAt: lostAt });
+});
+
+it('asks a printer anew when the user wants it', () => {
+  const { manager, say, entry } = open('a');
+  say('a', { status: makeStatus() });
+  manager.refresh();
+  expect(entry('a')).toMatchObject({ phase: 'live', stale: true });
+  say('a', { status: makeStatus() });
+  expect(entry('a')).toMatchObject({ phase: 'live', stale: false });
 });
 
 it('follows a printer that a screen listens to for as long as the screen does', () => {

@@ -30,3 +30,18 @@ journey('hides a group of printers, and removes a printer from another', async (
   await phone.see(`printer-list-item-${SERIALS.nook}`);
   for (const serial of [SERIALS.cieloMax, SERIALS.brio]) await phone.seeGone(`printer-list-item-${serial}`);
 });
+
+journey('whoever has hidden his last printer is told so, and shows it again', async (phone) => {
+  await signIn(phone, { username: 'solo', password: 'solo-solo' });
+  await phone.press('account-button');
+  await phone.press('profile-manage-printers-button');
+  await phone.press(`manage-printer-${SERIALS.cieloMax}`);
+  await phone.press('manage-printers-back');
+  await phone.see('profile-manage-printers-button');
+  phone.back();
+  await phone.see('printer-empty-view', 'All your printers are hidden');
+  await phone.press('empty-manage-printers-button');
+  await phone.press(`manage-printer-${SERIALS.cieloMax}`);
+  await phone.press('manage-printers-back');
+  await phone.see('printer-name', 'Otter');
+});

@@ -151,6 +151,7 @@ export const de: TranslationTable = {
     welcome: 'Willkommen',
     getStartedWithSetup: 'Richte deinen Drucker ein',
     getStartedSubtitle: 'Dein Velmarin-Drucker muss eingeschaltet und mit dem Internet verbunden sein.',
+    allHidden: 'Alle deine Drucker sind ausgeblendet',
     addPrinter: 'Drucker hinzufügen',
     // Hero card
     timelineTab: 'Modell',

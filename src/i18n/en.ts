@@ -151,6 +151,7 @@ export const en = {
     welcome: 'Welcome',
     getStartedWithSetup: 'Get started with setup',
     getStartedSubtitle: 'Make sure that your Velmarin printer is already powered on and connected to the Internet.',
+    allHidden: 'All your printers are hidden',
     addPrinter: 'Add printer',
     // Hero card
     timelineTab: 'Build View',

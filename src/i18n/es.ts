@@ -149,6 +149,7 @@ export const es: TranslationTable = {
     welcome: 'Te damos la bienvenida',
     getStartedWithSetup: 'Configura tu impresora',
     getStartedSubtitle: 'Comprueba que tu impresora Velmarin está encendida y conectada a Internet.',
+    allHidden: 'Todas tus impresoras están ocultas',
     addPrinter: 'Añadir impresora',
     // Hero card
     timelineTab: 'Modelo',

@@ -152,6 +152,7 @@ export const fr: TranslationTable = {
     welcome: 'Bienvenue',
     getStartedWithSetup: 'Installez votre imprimante',
     getStartedSubtitle: 'Votre imprimante Velmarin doit être allumée et connectée à Internet.',
+    allHidden: 'Toutes vos imprimantes sont masquées',
     addPrinter: 'Ajouter une imprimante',
     // Hero card
     timelineTab: 'Modèle',

@@ -151,6 +151,7 @@ export const it: TranslationTable = {
     welcome: 'Ti diamo il benvenuto',
     getStartedWithSetup: 'Configura la tua stampante',
     getStartedSubtitle: 'Assicurati che la tua stampante Velmarin sia accesa e connessa a Internet.',
+    allHidden: 'Tutte le tue stampanti sono nascoste',
     addPrinter: 'Aggiungi stampante',
     // Hero card
     timelineTab: 'Modello',

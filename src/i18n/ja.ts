@@ -150,6 +150,7 @@ export const ja: TranslationTable = {
     welcome: 'ようこそ',
     getStartedWithSetup: 'プリンターを設定しましょう',
     getStartedSubtitle: 'Velmarinプリンターの電源が入っていて、インターネットに接続されていることをご確認ください。',
+    allHidden: 'すべてのプリンターが非表示になっています',
     addPrinter: 'プリンターを追加',
     // Hero card
     timelineTab: 'モデル',

@@ -144,6 +144,7 @@ export const zh: TranslationTable = {
     welcome: '欢迎',
     getStartedWithSetup: '设置您的打印机',
     getStartedSubtitle: '请确保您的 Velmarin 打印机已开机并连接到互联网。',
+    allHidden: '所有打印机都已隐藏',
     addPrinter: '添加打印机',
     // Hero card
     timelineTab: '模型',

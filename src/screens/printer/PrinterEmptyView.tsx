@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { WELCOME_VIDEO_URL } from '../../config';
 import { useTranslation } from '../../i18n/useTranslation';
+import { usePrinters } from '../../printer/choice/printersQuery';
 import { logout } from '../../session/session';
 import { GradientScrim } from '../../ui/GradientScrim';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
@@ -27,7 +28,7 @@ const PICTURE = require('../../../assets/onboarding/onboarding-1.jpg') as number
 const BACKDROP = getThemeColors('dark', 'velmarin');
 const CLEAR = withAlpha(BACKDROP.background, 0);
 
-/** For a user without printers. */
+/** For a user without printers, or who has hidden them all. */
 export function PrinterEmptyView() {
   const { t } = useTranslation();
   const navigation = useNavigation();
@@ -36,6 +37,7 @@ export function PrinterEmptyView() {
   const styles = useThemedStyles(createStyles);
   const welcome = t('printerView.welcome');
   const heading = useScreenHeading<Text>(welcome);
+  const areAllHidden = Boolean(usePrinters().data?.length);
   const hasVideo = !useStandsStill() && WELCOME_VIDEO_URL !== '';
 
   return (
@@ -65,15 +67,23 @@ export function PrinterEmptyView() {
           <View style={styles.heading}>
             <VelmarinIcon name={Icon.Printer} size={18} color={colors.text} />
             <Text {...SECTION_HEADING} style={styles.title}>
-              {t('printerView.getStartedWithSetup')}
+              {t(areAllHidden ? 'printerView.allHidden' : 'printerView.getStartedWithSetup')}
             </Text>
           </View>
-          <Text style={styles.subtitle}>{t('printerView.getStartedSubtitle')}</Text>
+          {!areAllHidden && <Text style={styles.subtitle}>{t('printerView.getStartedSubtitle')}</Text>}
           <View style={styles.divider} />
           <View style={styles.buttons}>
+            {areAllHidden && (
+              <FramedButton
+                label={t('manage.showHideTitle')}
+                variant="inverse"
+                onPress={() => navigation.navigate('ManagePrinters')}
+                testID="empty-manage-printers-button"
+              />
+            )}
             <FramedButton
               label={t('printerView.addPrinter')}
-              variant="inverse"
+              variant={areAllHidden ? 'neutral' : 'inverse'}
               onPress={() => navigation.navigate('QRPairing')}
               testID="empty-add-printer-button"
             />

@@ -5,6 +5,7 @@ import { type ImageSourcePropType, StyleSheet, Text, View } from 'react-native';
 import { useTranslation } from '../../../i18n/useTranslation';
 import { cacheIdentity } from '../../../media/cacheIdentity';
 import { CachedImage } from '../../../media/CachedImage';
+import { useStagedMedia } from '../../../media/useRemoteMedium';
 import { Icon, VelmarinIcon } from '../../../ui/Icon';
 import { POINTER_ONLY } from '../../../ui/pointerOnly';
 import { useThemeColors } from '../../../ui/theme/themeStore';
@@ -55,9 +56,12 @@ export function PrintRevealViewport({ picture, standIn, isOffline, onAspect, onP
 }
 
 function Picture({ picture, standIn, onAspect }: Pick<PrintRevealViewportProps, 'picture' | 'standIn' | 'onAspect'>) {
-  const [brokenUri, setBrokenUri] = useState<string | null>(null);
+  const [broken, setBroken] = useState<{ uri: string | null; storedUri: string | null } | null>(null);
   const { state, uri } = picture;
   const standInUri = state === 'ready' && picture.standInUri;
+  // what was only out of reach is stored as soon as the network is back, and is not broken then
+  const { uri: storedUri } = useStagedMedia(standInUri ? uri : null);
+  const brokenUri = broken?.storedUri === storedUri ? broken.uri : null;
   // each report of the printer signs the address anew
   if (standInUri && brokenUri && cacheIdentity(brokenUri) === cacheIdentity(uri)) {
     return <Picture picture={{ state, uri: standInUri, takenAt: null }} standIn={standIn} onAspect={onAspect} />;
@@ -76,10 +80,10 @@ function Picture({ picture, standIn, onAspect }: Pick<PrintRevealViewportProps, 
           loader={<HeroConnectingLoader size={96} />}
           pending={state === 'pending'}
           onLoad={({ source }) => {
-            setBrokenUri(null);
+            setBroken(null);
             if (source.width > 0 && source.height > 0) onAspect(source.width / source.height);
           }}
-          onError={() => setBrokenUri(uri)}
+          onError={() => setBroken({ uri, storedUri })}
           style={StyleSheet.absoluteFill}
         />
       )}

@@ -6,7 +6,7 @@ import { findBarriers } from './axe';
 import { findCutTexts } from './cutTexts';
 import { startApp, type AppUnderTest } from './harness';
 import { SCREENS, type Screen } from './screens';
-import { seeStatus, settle, signIn } from './steps';
+import { choosePrinter, seeStatus, settle, signIn } from './steps';
 
 /** Marks the texts of the made-up language; no name and no number has it. */
 const MARK = 'ō';
@@ -109,6 +109,19 @@ test('the side of a cartridge stands clear of its light', async () => {
   await page.getByTestId('firmware-card').waitFor();
   await settle(page);
   assert.deepEqual(await findCutTexts(page), []);
+  await page.context().close();
+});
+
+test('between the bars of a phone held sideways there is room for a whole row', async () => {
+  const { page } = await app.openPage('/', { viewport: { width: 568, height: 320 }, reducedMotion: 'reduce' });
+  await signIn(page);
+  await choosePrinter(page, SERIALS.cieloMax);
+  await page.getByTestId('main-tab-0').click();
+  await page.getByTestId('prints-edit').click();
+  await settle(page);
+  const box = async (id: string) => (await page.getByTestId(id).first().boundingBox())!;
+  const [row, tray] = [await box('queue-job-item-header'), await box('queue-edit')];
+  assert(row.y + row.height <= tray.y, `the row ends at ${row.y + row.height}, the tray begins at ${tray.y}`);
   await page.context().close();
 });
 

@@ -12,11 +12,14 @@ import { useThemedStyles } from './theme/themeStore';
 import { cornerRadius } from './theme/tokens';
 import { TouchCover } from './TouchCover';
 import { useAnswers } from './useAnswers';
+import { useIsSideways } from './useFormFactor';
 
 const BORDER = 1;
 const TOP_PADDING = 19;
 const BUTTON_HEIGHT = 54;
 const BOTTOM_PADDING = 23;
+/** Above and below the buttons on a phone held sideways. */
+const SIDEWAYS_PADDING = 10;
 
 /** As long as both buttons fit on one line. */
 export function selectionTrayHeight(bottomInset: number): number {
@@ -59,6 +62,9 @@ export function SelectionTray({
   // Digits differ in width, and none is wider than this one.
   const mostDigits = Number('8'.repeat(Math.max(2, String(total).length)));
   const answers = useAnswers(shown);
+  const padding = useIsSideways()
+    ? { paddingTop: SIDEWAYS_PADDING, paddingBottom: Math.max(SIDEWAYS_PADDING, bottom) }
+    : { paddingTop: TOP_PADDING, paddingBottom: BOTTOM_PADDING + mainTabBarBottomGap(bottom) };
   return (
     <Animated.View
       aria-hidden={!shown}
@@ -68,7 +74,7 @@ export function SelectionTray({
       }}
       importantForAccessibility={shown ? 'auto' : 'no-hide-descendants'}
       pointerEvents={shown ? 'auto' : 'none'}
-      style={[styles.tray, { paddingBottom: BOTTOM_PADDING + mainTabBarBottomGap(bottom) }, slide]}
+      style={[styles.tray, padding, slide]}
       testID={testID}
     >
       <ButtonGroup>
@@ -103,7 +109,6 @@ const createStyles = (colors: ThemeColors) =>
       left: 0,
       right: 0,
       bottom: 0,
-      paddingTop: TOP_PADDING,
       paddingHorizontal: 20,
       borderWidth: BORDER,
       borderBottomWidth: 0,

@@ -2,10 +2,15 @@ import { StyleSheet } from 'react-native';
 
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
+import { useIsSideways } from '../../ui/useFormFactor';
 import { TRAY_TOP } from './pairingConstants';
 
 /** The surface of both trays, so that one can take the other's place unseen. */
-export const useTrayStyles = () => useThemedStyles(createStyles);
+export function useTrayStyles() {
+  const { scrim, tray } = useThemedStyles(createStyles);
+  const isSideways = useIsSideways();
+  return { scrim, tray: [tray, isSideways && styles.sideways] };
+}
 
 const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
@@ -23,3 +28,6 @@ const createStyles = (colors: ThemeColors) =>
       backgroundColor: colors.sheetBg,
     },
   });
+
+// the code and what is wrong with it need the room
+const styles = StyleSheet.create({ sideways: { top: 12 } });

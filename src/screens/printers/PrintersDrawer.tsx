@@ -23,6 +23,7 @@ import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
 import { Touchable } from '../../ui/Touchable';
 import type { TrayHandle } from '../../ui/popup/FilterTray';
+import { useIsSideways } from '../../ui/useFormFactor';
 import { useIdleOnce } from '../../ui/useIdleOnce';
 import { useLatest } from '../../ui/useLatest';
 import { activeFilterCount, EMPTY_PRINTER_FILTERS, hasActiveFilters, PRINTER_SORT_DEFAULT } from './drawerList';
@@ -66,6 +67,7 @@ const DrawerContent = memo(function DrawerContent({ drawer, onSelect }: Printers
   // For a new printer it opens by itself, when a finger may still be on its way to the last screen.
   const openedFor = useStore(drawer, ({ isFullyOpen }) => (isFullyOpen ? pairedReveal?.nonce : undefined));
   const wasIdle = useIdleOnce();
+  const isSideways = useIsSideways();
   const listReady = useStore(drawer, ({ isFullyOpen }) => wasIdle || isFullyOpen);
 
   const { choice, change, putInOrder } = useDrawerChoice(printers);
@@ -113,14 +115,18 @@ const DrawerContent = memo(function DrawerContent({ drawer, onSelect }: Printers
     >
       <View style={styles.header}>
         <DrawerTitle onClose={close} />
-        <SearchField
-          ref={search}
-          value={choice.query}
-          onChangeText={(query) => change({ query })}
-          placeholder={t('printersSheet.searchPlaceholder')}
-          testID="printer-search-input"
-        />
-        {offersFilters && <FilterTags sort={choice.sort} filters={filters} options={options} onApply={apply} />}
+        <View style={[styles.tools, isSideways && styles.line]}>
+          <View style={isSideways && styles.grows}>
+            <SearchField
+              ref={search}
+              value={choice.query}
+              onChangeText={(query) => change({ query })}
+              placeholder={t('printersSheet.searchPlaceholder')}
+              testID="printer-search-input"
+            />
+          </View>
+          {offersFilters && <FilterTags sort={choice.sort} filters={filters} options={options} onApply={apply} />}
+        </View>
       </View>
       {listReady ? (
         <DrawerPrinterList
@@ -277,20 +283,23 @@ const DrawerFoot = memo(function DrawerFoot({ onClose }: { onClose: () => void }
   const navigation = useNavigation();
   const styles = useThemedStyles(createStyles);
   const { bottom } = useSafeAreaInsets();
+  const isSideways = useIsSideways();
   const version = displayVersion();
   return (
-    <View style={[styles.foot, { paddingBottom: bottom + 12 }]}>
-      <FramedButton
-        label={t('printersSheet.addPrinter')}
-        shape="compact"
-        icon={Icon.Plus}
-        iconPosition="leading"
-        onPress={() => {
-          onClose();
-          navigation.navigate('QRPairing');
-        }}
-        testID="drawer-add-printer"
-      />
+    <View style={[styles.foot, isSideways && styles.line, { paddingBottom: bottom + 12 }]}>
+      <View style={isSideways && styles.grows}>
+        <FramedButton
+          label={t('printersSheet.addPrinter')}
+          shape="compact"
+          icon={Icon.Plus}
+          iconPosition="leading"
+          onPress={() => {
+            onClose();
+            navigation.navigate('QRPairing');
+          }}
+          testID="drawer-add-printer"
+        />
+      </View>
       {version !== '' && <Text style={styles.version}>{t('printersSheet.versionNumber', { version })}</Text>}
     </View>
   );
@@ -312,6 +321,10 @@ const createStyles = (colors: ThemeColors) =>
       borderRadius: 4,
       backgroundColor: colors.accent,
     },
+    tools: { gap: 12 },
+    // on a phone held sideways
+    line: { flexDirection: 'row', alignItems: 'center' },
+    grows: { flex: 1 },
     tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
     loading: { flex: 1 },
     foot: { gap: 8, paddingHorizontal: 16, paddingTop: 12, borderTopWidth: 1, borderColor: colors.separator },

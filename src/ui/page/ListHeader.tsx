@@ -7,6 +7,7 @@ import { SECTION_HEADING } from '../sectionHeading';
 import type { ThemeColors } from '../theme/colors';
 import { useThemedStyles } from '../theme/themeStore';
 import { fontFamily } from '../theme/tokens';
+import { useIsSideways } from '../useFormFactor';
 import { PAGE_COLUMN, PAGE_SIDE_PADDING } from './pageMeasures';
 import { useScreenHeading } from './useScreenHeading';
 
@@ -26,10 +27,11 @@ export interface ListHeaderProps {
 export function ListHeader({ title, back, actions, children, topPad = 0 }: ListHeaderProps) {
   const styles = useThemedStyles(createStyles);
   const heading = useScreenHeading<Text>(back ? title : '');
+  const isSideways = useIsSideways();
   return (
     <View style={[styles.header, { paddingTop: topPad }]}>
-      <View style={styles.column}>
-        <View style={styles.titleRow}>
+      <View style={[styles.column, isSideways && styles.sideways]}>
+        <View style={[styles.titleRow, isSideways && styles.half]}>
           {back}
           <FittedText
             ref={heading}
@@ -41,7 +43,7 @@ export function ListHeader({ title, back, actions, children, topPad = 0 }: ListH
           </FittedText>
           {actions}
         </View>
-        {children}
+        {children && <View style={isSideways && styles.half}>{children}</View>}
       </View>
     </View>
   );
@@ -56,6 +58,8 @@ const createStyles = (colors: ThemeColors) =>
       paddingHorizontal: PAGE_SIDE_PADDING,
       paddingBottom: 12,
     },
+    sideways: { flexDirection: 'row', alignItems: 'center', gap: 16 },
     titleRow: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+    half: { flex: 1 },
     title: { flex: 1, color: colors.text, fontFamily: fontFamily.medium, fontSize: 24, lineHeight: 32 },
   });

@@ -35,7 +35,7 @@ import { useThemeColors, useThemedStyles } from '../theme/themeStore';
 import { fontFamily } from '../theme/tokens';
 import { TouchCover } from '../TouchCover';
 import { useAnswers } from '../useAnswers';
-import { TABLET_CONTENT_MAX_WIDTH } from '../useFormFactor';
+import { TABLET_CONTENT_MAX_WIDTH, useIsSideways } from '../useFormFactor';
 import { useLatest } from '../useLatest';
 import { coverScreens } from './screenCovers';
 import { useSheetBackHandler } from './useSheetBackHandler';
@@ -44,6 +44,9 @@ const HEADER_HEIGHT = 92;
 /** Below title and close button. */
 const HEADER_FADE = 20;
 const FOOTER_SPACE = 88;
+/** What stays in sight above the tallest tray. */
+const SPACE_ABOVE = 50;
+const SIDEWAYS_SPACE_ABOVE = 12;
 
 export interface TrayHandle {
   present: () => void;
@@ -71,12 +74,13 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
   const styles = useThemedStyles(createStyles);
   const insets = useSafeAreaInsets();
   const { width: windowWidth, height: windowHeight } = useWindowDimensions();
+  const isSideways = useIsSideways();
   const header = useRef<View>(null);
   const title = useRef<Text>(null);
   const releaseFocus = useRef<(() => void) | null>(null);
 
   const [contentHeight, setContentHeight] = useState(0);
-  const tallest = windowHeight - insets.top - 50;
+  const tallest = windowHeight - insets.top - (isSideways ? SIDEWAYS_SPACE_ABOVE : SPACE_ABOVE);
   const needed = height === undefined ? tallest : Math.max(height + insets.bottom - 34, contentHeight);
   const snapPoint = Math.min(tallest, needed);
   const snapPoints = useMemo(() => [snapPoint], [snapPoint]);

@@ -143,7 +143,7 @@ export const it: TranslationTable = {
     statusInitializing: 'In avvio',
     statusOffline: 'Offline',
     // Page states
-    loading: 'Caricamento…',
+    loading: 'Attendere…',
     offline: 'Offline',
     noConnection: 'Nessuna connessione',
     somethingWentWrong: 'Qualcosa è andato storto.',

@@ -121,7 +121,8 @@ const createStyles = (colors: ThemeColors) =>
       padding: 2,
       borderRadius: cornerRadius.inner,
     },
-    pillFrame: { borderRadius: cornerRadius.pill },
+    // only as wide as its words, which wrap where they are wider than the screen
+    pillFrame: { maxWidth: '100%', borderRadius: cornerRadius.pill },
     body: {
       flexDirection: 'row',
       alignItems: 'center',

@@ -1,6 +1,7 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 
 import { useTranslation } from '../i18n/useTranslation';
+import { LINE_MAX_FONT_SCALE } from './largeFont';
 import { useThemeColors } from './theme/themeStore';
 import { fontFamily } from './theme/tokens';
 
@@ -16,5 +17,9 @@ export function VanguardWordmark({ size, style }: { size: number; style?: StyleP
     color: accent,
     textAlign: 'center',
   };
-  return <Text style={[wordmark, style]}>{t('vanguard.wordmark')}</Text>;
+  return (
+    <Text maxFontSizeMultiplier={LINE_MAX_FONT_SCALE} style={[wordmark, style]}>
+      {t('vanguard.wordmark')}
+    </Text>
+  );
 }

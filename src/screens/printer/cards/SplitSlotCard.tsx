@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { CartridgeLevelGauge } from '../../../ui/CartridgeLevelGauge';
+import { fontScaleUpTo } from '../../../ui/largeFont';
 import { useThemeColors } from '../../../ui/theme/themeStore';
 import { cornerRadius } from '../../../ui/theme/tokens';
 import { demandColors } from './demandColors';
@@ -8,11 +9,20 @@ import type { SlotDisplay } from './slotDisplay';
 import { Reading, SlotNames } from './SlotTexts';
 import { StatusDot } from '../../../ui/StatusDot';
 
+/** Two fit beside each other on a phone, more on a tablet. In a large font each has a line of its own. */
+const LEAST_WIDTH = 130;
+
 /** One of several slots that stand side by side. */
 export function SplitSlotCard({ display }: { display: SlotDisplay }) {
   const colors = useThemeColors();
   return (
-    <View style={[styles.card, demandColors(colors, display.demand, colors.background)]}>
+    <View
+      style={[
+        styles.card,
+        { flexBasis: LEAST_WIDTH * fontScaleUpTo(Infinity) },
+        demandColors(colors, display.demand, colors.background),
+      ]}
+    >
       <View style={styles.texts}>
         <SlotNames display={display} />
         <Reading display={display} />
@@ -27,10 +37,8 @@ export function SplitSlotCard({ display }: { display: SlotDisplay }) {
 
 const styles = StyleSheet.create({
   card: {
-    // two beside each other on a phone, more on a tablet
     flexGrow: 1,
     flexShrink: 1,
-    flexBasis: 130,
     minWidth: 0,
     minHeight: 112,
     flexDirection: 'row',

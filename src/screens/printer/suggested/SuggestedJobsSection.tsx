@@ -76,7 +76,7 @@ export function SuggestedJobsSection({
   return (
     <View style={styles.section} testID="suggested-jobs">
       <Animated.View style={[styles.heading, chromeStyle]}>
-        <Text {...SECTION_HEADING} numberOfLines={1} style={styles.title}>
+        <Text {...SECTION_HEADING} style={styles.title}>
           {t('printerView.suggestedJobs')}
         </Text>
         <Text style={styles.counter}>
@@ -206,6 +206,7 @@ const createStyles = (colors: ThemeColors) =>
     heading: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
     title: { flexShrink: 1, color: colors.text, fontFamily: fontFamily.medium, fontSize: 16 },
     counter: {
+      flexShrink: 0,
       paddingHorizontal: 8,
       paddingVertical: 4,
       borderRadius: cornerRadius.pill,

@@ -30,4 +30,4 @@ const createStyles = (colors: ThemeColors) =>
   });
 
 // the code and what is wrong with it need the room
-const styles = StyleSheet.create({ sideways: { top: 12 } });
+const styles = StyleSheet.create({ sideways: { top: 0 } });

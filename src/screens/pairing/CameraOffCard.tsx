@@ -32,9 +32,7 @@ export function CameraOffCard({ isBroken }: CameraOffCardProps) {
             testID="pairing-open-settings"
           >
             <VelmarinIcon name={Icon.Settings} size={18} color={icon} />
-            <Text numberOfLines={1} style={[styles.label, { color: text }]}>
-              {t('qrPairing.openSettings')}
-            </Text>
+            <Text style={[styles.label, { color: text }]}>{t('qrPairing.openSettings')}</Text>
             <VelmarinIcon name={Icon.ChevronRight} size={18} color={icon} />
           </Touchable>
         </View>

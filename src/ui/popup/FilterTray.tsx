@@ -27,6 +27,7 @@ import { BottomSheetBackdrop } from './BottomSheetBackdrop';
 import { ButtonGroup } from '../ButtonGroup';
 import { FramedButton } from '../FramedButton';
 import { Icon, VelmarinIcon } from '../Icon';
+import { LINE_MAX_FONT_SCALE } from '../largeFont';
 import { ProgressiveBlur } from '../ProgressiveBlur';
 import { RoundIconButton } from '../RoundIconButton';
 import { scrollPadding } from '../page/scrollPadding';
@@ -151,7 +152,13 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
       >
         <View pointerEvents="box-none" style={styles.headerRow}>
           <View pointerEvents="none" style={styles.spacer} />
-          <Text ref={title} accessibilityRole="header" numberOfLines={1} style={styles.title}>
+          <Text
+            ref={title}
+            accessibilityRole="header"
+            maxFontSizeMultiplier={LINE_MAX_FONT_SCALE}
+            numberOfLines={1}
+            style={styles.title}
+          >
             {t('filterTray.title')}
           </Text>
           <RoundIconButton

@@ -77,9 +77,7 @@ export function NextInQueueCard({
       >
         <View style={styles.eyebrow}>
           <View style={styles.tag}>
-            <Text numberOfLines={1} style={styles.tagLabel}>
-              {t('printerView.nextInQueue')}
-            </Text>
+            <Text style={styles.tagLabel}>{t('printerView.nextInQueue')}</Text>
             <ChevronsRight {...tagIconLook} />
           </View>
           <AnimatedChevron expanded={expanded} size={20} />

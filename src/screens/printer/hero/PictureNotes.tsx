@@ -40,9 +40,7 @@ function Note({ icon, text, testID }: { icon: IconGlyph; text: string; testID: s
   return (
     <View style={styles.note} testID={testID}>
       <VelmarinIcon name={icon} size={14} color={textSecondary} />
-      <Text numberOfLines={1} style={styles.text}>
-        {text}
-      </Text>
+      <Text style={styles.text}>{text}</Text>
     </View>
   );
 }
@@ -65,5 +63,11 @@ const createStyles = (colors: ThemeColors) =>
       borderRadius: cornerRadius.pill,
       backgroundColor: colors.cardAlt,
     },
-    text: { flexShrink: 1, fontFamily: fontFamily.medium, fontSize: 12, color: colors.textSecondary },
+    text: {
+      flexShrink: 1,
+      fontFamily: fontFamily.medium,
+      fontSize: 12,
+      textAlign: 'center',
+      color: colors.textSecondary,
+    },
   });

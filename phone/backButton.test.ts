@@ -1,3 +1,4 @@
+import { SERIALS } from '../localcloud/demoData';
 import { journey, signIn } from './journey';
 
 journey('the back button leaves one thing at a time', async (phone) => {
@@ -29,4 +30,30 @@ journey('the back button leaves one thing at a time', async (phone) => {
   phone.back();
   await phone.seeGone('pairing-camera-off');
   await phone.press('printer-name');
+});
+
+journey('the back button leaves the screen in front, whatever waits for it below', async (phone) => {
+  const run = { type: 'PRINT_FINISHED', printId: `print-${SERIALS.cieloMax}-1`, serial: SERIALS.cieloMax };
+  async function visitPrint() {
+    phone.tapPush(run);
+    await phone.see('print-detail-screen');
+    phone.back();
+    await phone.seeGone('print-detail-screen');
+  }
+  await signIn(phone);
+  await phone.press('account-button');
+  await phone.press('profile-app-onboarding-row');
+  await phone.press('guide-next-button');
+  await visitPrint();
+  await phone.press('guide-back-button');
+  phone.back();
+  await phone.seeGone('guide-tray');
+  phone.back();
+
+  await phone.press('printer-name');
+  await phone.press('drawer-add-printer');
+  await phone.press('pairing-enter-code');
+  await phone.see('code-entry-tray');
+  await visitPrint();
+  await phone.see('code-entry-tray');
 });

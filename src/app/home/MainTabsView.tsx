@@ -38,7 +38,6 @@ export function MainTabsView({ serial, place }: { serial: string; place: HomePla
   const openTimelapses = useCallback(() => navigation.navigate('Timelapses'), [navigation]);
 
   useHardwareBack(() => {
-    if (!isFocused) return false;
     if (editing) setEditing(false);
     else if (drawer.getState().isOpen) drawer.setState({ isOpen: false });
     else if (pane.key !== 'printer') showPrinter();

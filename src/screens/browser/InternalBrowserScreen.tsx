@@ -1,4 +1,4 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
@@ -30,7 +30,6 @@ export function InternalBrowserScreen() {
 
 function Browser({ url, title, fillsSupportForm, onRetry }: BrowserRoute['params'] & { onRetry: () => void }) {
   const { t } = useTranslation();
-  const navigation = useNavigation();
   const { background } = useThemeColors();
   const { first_name: firstName, last_name: lastName, email } = useSignedIn().user;
   const goBack = useGoBack();
@@ -47,7 +46,7 @@ function Browser({ url, title, fillsSupportForm, onRetry }: BrowserRoute['params
       isCurrent = false;
     };
   }, [isReady, url]);
-  useHardwareBack(() => navigation.isFocused() && state !== 'failed' && page.current?.goBack());
+  useHardwareBack(() => state !== 'failed' && page.current?.goBack());
 
   const scriptFor = useCallback(
     (address: string) => {

@@ -1,5 +1,6 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { onlineManager } from '@tanstack/react-query';
 import { fireEvent, screen } from '@testing-library/react-native';
 import { Text } from 'react-native';
 
@@ -19,10 +20,14 @@ type Params = { serial?: string; pairPrinterSerial?: string };
 
 const Stack = createNativeStackNavigator<{ Home: Params | undefined; Notifications: undefined }>();
 
-async function show(value: Partial<CurrentPrinterValue>, params?: Params) {
+function listed() {
   const queryClient = createTestQueryClient();
   queryClient.setDefaultOptions({ queries: { enabled: false } });
   queryClient.setQueryData(PRINTERS_KEY, [makePrinter({ serial: 'A' })]);
+  return queryClient;
+}
+
+async function show(value: Partial<CurrentPrinterValue>, params?: Params, queryClient = listed()) {
   const context = { isLoading: false, storageLoading: false, error: null, ...value } as CurrentPrinterValue;
   await renderInApp(
     <CurrentPrinterContext.Provider value={context}>
@@ -52,6 +57,14 @@ test.each<[string, string, Partial<CurrentPrinterValue>]>([
 ])('%s, shows the %s', async (_, face, value) => {
   await show(value);
   expect(screen.getByTestId(face)).toBeOnTheScreen();
+});
+
+test('while the printers wait for a network, says so', async () => {
+  onlineManager.setOnline(false);
+  await show({ isLoading: true }, undefined, createTestQueryClient());
+  expect(screen.getByTestId('printer-waiting')).toBeOnTheScreen();
+  await screen.unmount();
+  onlineManager.setOnline(true);
 });
 
 test('loads the printers again on request', async () => {

@@ -1,13 +1,21 @@
 import { StyleSheet, View } from 'react-native';
 
+import { useTranslation } from '../../i18n/useTranslation';
+import { EmptyState } from '../../ui/EmptyState';
 import { FailedState } from '../../ui/FailedState';
 import { useThemeColors } from '../../ui/theme/themeStore';
 
-export function PrinterErrorView({ onRetry }: { onRetry: () => void }) {
+/** The printers are not known. Without another try to offer, they come as soon as there is a network. */
+export function PrinterErrorView({ onRetry }: { onRetry?: () => void }) {
+  const { t } = useTranslation();
   const { background } = useThemeColors();
   return (
     <View style={[styles.screen, { backgroundColor: background }]} testID="printer-error-view">
-      <FailedState onRetry={onRetry} name="printer-error" />
+      {onRetry ? (
+        <FailedState onRetry={onRetry} name="printer-error" />
+      ) : (
+        <EmptyState title={t('toasts.noInternet')} testID="printer-waiting" />
+      )}
     </View>
   );
 }

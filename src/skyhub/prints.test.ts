@@ -1,9 +1,8 @@
-import { QueryClient } from '@tanstack/react-query';
-
+import { createTestQueryClient } from '../ui/testing';
 import { noteVote } from './prints';
 
 it('writes a vote into every reply that tells of the run, and leaves all else as it is', async () => {
-  const queryClient = new QueryClient();
+  const queryClient = createTestQueryClient();
   const run = { guid: 'run-1', name: 'Owl' };
   const photo = { capturedAt: new Date(0), run: { guid: 'run-2' } };
   queryClient.setQueryData(['/skyhub/v1/my/printers/'], [{ serial: 'A', printer_status: { current_print_run: run } }]);

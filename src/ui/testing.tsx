@@ -1,5 +1,5 @@
 import { BottomSheetModalProvider } from '@gorhom/bottom-sheet';
-import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
+import { type DefaultOptions, QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { render, type RenderOptions } from '@testing-library/react-native';
 import { useState, type ComponentType, type ReactElement, type ReactNode } from 'react';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
@@ -40,10 +40,11 @@ export function renderInApp(component: ReactElement, { wrapper: Inner, queryClie
 }
 
 /** Keeps its data without a timer that would hold the test run open. */
-export function createTestQueryClient(): QueryClient {
+export function createTestQueryClient(queries: DefaultOptions['queries'] = {}): QueryClient {
   return new QueryClient({
     defaultOptions: {
-      queries: { retry: false, gcTime: Infinity },
+      // a test does not end before its timers
+      queries: { retry: false, gcTime: Infinity, ...queries },
       mutations: { retry: false, gcTime: Infinity, networkMode: 'always' },
     },
   });

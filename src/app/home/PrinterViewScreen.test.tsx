@@ -21,8 +21,7 @@ type Params = { serial?: string; pairPrinterSerial?: string };
 const Stack = createNativeStackNavigator<{ Home: Params | undefined; Notifications: undefined }>();
 
 function listed() {
-  const queryClient = createTestQueryClient();
-  queryClient.setDefaultOptions({ queries: { enabled: false } });
+  const queryClient = createTestQueryClient({ enabled: false });
   queryClient.setQueryData(PRINTERS_KEY, [makePrinter({ serial: 'A' })]);
   return queryClient;
 }

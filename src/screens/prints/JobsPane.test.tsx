@@ -99,8 +99,7 @@ function Pane({ serial }: { serial: string }) {
 }
 
 async function show(data: Partial<NatsDataState>, printer = makePrinter(), prepare?: (client: Client) => void) {
-  const queryClient = createTestQueryClient();
-  queryClient.setDefaultOptions({ queries: { enabled: false } });
+  const queryClient = createTestQueryClient({ enabled: false });
   queryClient.setQueryData(PRINTERS_KEY, [printer]);
   prepare?.(queryClient);
   mockStore.setState({ status: makeStatus(), jobs: JOBS, ...data, statusUpdatedAt: new Date() });

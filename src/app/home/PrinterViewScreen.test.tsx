@@ -58,10 +58,13 @@ test.each<[string, string, Partial<CurrentPrinterValue>]>([
   expect(screen.getByTestId(face)).toBeOnTheScreen();
 });
 
-test('while the printers wait for a network, says so', async () => {
+test.each([
+  ['without a remembered list', 'printer-waiting', { isLoading: true }],
+  ['while the remembered choice is read', 'printer-loading-view', { storageLoading: true }],
+])('without a network and %s, shows the %s', async (_, face, value) => {
   onlineManager.setOnline(false);
-  await show({ isLoading: true }, undefined, createTestQueryClient());
-  expect(screen.getByTestId('printer-waiting')).toBeOnTheScreen();
+  await show(value, undefined, createTestQueryClient());
+  expect(screen.getByTestId(face)).toBeOnTheScreen();
   await screen.unmount();
   onlineManager.setOnline(true);
 });

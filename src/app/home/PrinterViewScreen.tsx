@@ -27,7 +27,7 @@ export function PrinterViewScreen() {
 function PrinterOrReason({ place }: { place: HomePlace }) {
   const { currentPrinter, isLoading, storageLoading, error, refetch } = useCurrentPrinterCtx();
   const isPending = isLoading || storageLoading;
-  const isOffline = useVisiblePrinters().fetchStatus === 'paused';
+  const waitsForNetwork = useVisiblePrinters().fetchStatus === 'paused' && isLoading;
 
   useEffect(() => {
     if (isPending || currentPrinter) return;
@@ -39,7 +39,7 @@ function PrinterOrReason({ place }: { place: HomePlace }) {
     }
   }, [isPending, currentPrinter, error]);
 
-  if (isPending) return isOffline ? <PrinterErrorView /> : <PrinterLoadingView />;
+  if (isPending) return waitsForNetwork ? <PrinterErrorView /> : <PrinterLoadingView />;
   // A list that could not be loaded anew still shows its printer, which may be at work.
   if (currentPrinter) return <MainTabsView serial={currentPrinter.serial} place={place} />;
   return error ? <PrinterErrorView onRetry={() => void refetch()} /> : <PrinterEmptyView />;

@@ -77,8 +77,8 @@ const look = () =>
           const names = [...(windows.at(-1) ?? document).querySelectorAll<HTMLElement>(controls)]
             .filter((control) => !control.closest('[inert], [aria-hidden=true]') && control.checkVisibility())
             .map(({ dataset, ariaLabel }) => dataset.testid ?? `"${ariaLabel}"`)
-            // comes with the photo
-            .filter((name) => name !== 'platform-check-retake');
+            // come with the photo
+            .filter((name) => !/^platform-check-(retake|photo)$/.test(name));
           // a filter tray asks nothing, and slides in
           const questions = windows.filter((shown) => !shown.querySelector('[data-testid$=tray-close]'));
           const place = [location.pathname + location.search, ...questions.map(({ ariaLabel }) => ariaLabel)];

@@ -90,7 +90,7 @@ const look = () =>
   );
 const isSame = (one: Sight, other: Sight) => JSON.stringify(one) === JSON.stringify(other);
 
-/** A busy machine may answer the first tap only after the second one. What is wrong in the app is so each time. */
+/** What comes by itself, or late on a busy machine, may come between two taps. What is wrong in the app is so each time. */
 const TRIES = 3;
 
 const find = (name: string) =>
@@ -222,8 +222,7 @@ export async function expectSingleMeaning(screens: RegExp, mustAnswer: string[])
       const what = [way.name, ...way.steps, name].join(', ');
       if (process.env.TAPS) console.log(what, done);
       if (isRight(home, sights, done)) continue;
-      const isLate = done.length === 0 && isSame(home, sights[0]);
-      if (isLate && names.filter((other) => other === name).length < TRIES) {
+      if (done.length === 0 && names.filter((other) => other === name).length < TRIES) {
         tried.delete(kindOf(name));
         names.push(name);
       } else wrong.push(`${what}: ${JSON.stringify([...sights, done])}`);

@@ -62,6 +62,7 @@ async function useEverything(phone: Phone): Promise<number> {
       phone.use(control, 'words');
     } else if (last) {
       phone.back();
+      await phone.settle();
       phone.setInFront(true); // the last "back" leaves the app
     } else if (phone.has('username-input')) {
       await signIn(phone);

@@ -8,11 +8,17 @@ const NOBODY = '127.0.0.1:9';
 /** The local cloud plays this one, too. */
 const PUSH_SERVICE = 'https://exp.host';
 
+export type StorageState = 'fine' | 'full' | 'unreadable';
+
 /** What a phone keeps when the app is closed. */
 export const newDevice = (stored: Record<string, string>) => ({
   plain: new Map(Object.entries(stored)),
   secure: new Map<string, string>(),
   isSecureBroken: false,
+  /** Plain storage and files: full, they take nothing new; unreadable, they give nothing. */
+  storage: 'fine' as StorageState,
+  /** How far the clock of the day is ahead of the real one. */
+  clockAheadMs: 0,
   files: new Map<string, Uint8Array | null>(),
   /** Those of its web views, by the sites that they are for. */
   cookies: new Map<string, string>(),
@@ -27,6 +33,21 @@ export const newDevice = (stored: Record<string, string>) => ({
   pushTokenCount: 1,
 });
 type Device = ReturnType<typeof newDevice>;
+
+/** Tells of each change of what the app has stored. */
+export function watchStores({ plain, secure, files, cookies }: Device, onChange: () => void) {
+  for (const store of [plain, secure, files, cookies] as Map<unknown, unknown>[]) {
+    for (const way of ['set', 'delete', 'clear'] as const) {
+      const change = store[way].bind(store) as (...given: unknown[]) => unknown;
+      const changeAndTell = (...given: unknown[]) => {
+        const result = change(...given);
+        onChange();
+        return result;
+      };
+      Object.assign(store, { [way]: changeAndTell });
+    }
+  }
+}
 
 export interface OutsideOptions {
   /** Where the local cloud is. */
@@ -92,6 +113,7 @@ export function createOutside({ cloudUrl, isOnline, ...given }: OutsideOptions) 
       { url, method, headers, body }: { url: string; method: string; headers: string; body: Uint8Array | null },
       done: RequestDone,
     ) {
+      if (isStopped) return () => {};
       const controller = new AbortController();
       const tell: RequestDone = (...reply) => {
         if (!isStopped) done(...reply);

@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import vm from 'node:vm';
 import { PHONE_EXPORT_FOLDER } from '../e2e/addresses';
-import { createOutside, newDevice, type OutsideOptions } from './outside';
+import { createOutside, newDevice, type OutsideOptions, type StorageState, watchStores } from './outside';
 
 const LATEST_MS = 60_000;
 /** Longer than the steps of a popup that opens or closes. */
@@ -42,16 +42,24 @@ export type Phone = ReturnType<typeof createPhone>;
  * phone's native side played by the scripts in `native/`. Its user finds things by their test ids, and waits for them.
  */
 export function createPhone(cloudUrl: string, stored: Record<string, string>) {
-  const device = newDevice(stored);
+  let device = newDevice(stored);
   const problems: string[] = [];
   const log: string[] = [];
   let isOnline = true;
+  let changes = 0;
+  let lastChange = Infinity;
   let app = startApp(null);
 
   function startApp(firstLink: string | null) {
+    const kept = device;
+    watchStores(kept, () => {
+      if (kept !== device) return;
+      changes += 1;
+      if (changes === lastChange) endApp();
+    });
     return runApp({
       cloudUrl,
-      device,
+      device: kept,
       isOnline,
       firstLink,
       log(level, text) {
@@ -64,6 +72,12 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
           `The app asked for the native module ${module}, which this phone does not have: see phone/native/modules.js`,
         ),
     });
+  }
+
+  /** What an ended app still does reaches nobody, and changes nothing that the phone keeps. */
+  function endApp() {
+    app.outside.stop();
+    device = structuredClone(device);
   }
 
   /** Ends the journey when the app has reported an error. */
@@ -83,16 +97,29 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
   return {
     /** What the app has logged. */
     log,
-    files: device.files,
-    cookies: device.cookies,
+    get files() {
+      return device.files;
+    },
+    get cookies() {
+      return device.cookies;
+    },
     /** The addresses that the app has given to others, such as the phone's browser. */
-    opened: device.opened,
+    get opened() {
+      return device.opened;
+    },
     /** What an item of plain storage holds. */
     stored: (key: string) => device.plain.get(key),
     launcherIcon: () => device.launcherIcon,
     /** Lets secure storage fail, or work again. */
     breakSecureStorage(isBroken: boolean) {
       device.isSecureBroken = isBroken;
+    },
+    setStorage(state: StorageState) {
+      device.storage = state;
+    },
+    /** Sets the clock of the day. Forward, the phone has slept: its timers and `performance` stood still meanwhile. */
+    moveClock(ms: number) {
+      device.clockAheadMs += ms;
     },
     checkProblems,
     until,
@@ -149,9 +176,16 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
       app.outside.setOnline(next);
       app.hand.networkChanged();
     },
+    /** How often the app has changed what the phone keeps: values, secure values, files and cookies. */
+    changes: () => changes,
+    /** Ends the app in the middle of its work: right after so many more changes. */
+    endAfterChanges(count: number) {
+      lastChange = changes + count;
+    },
     /** Ends the app as the system does, without a word, and starts it again. The phone keeps what was stored. */
     restart(link: string | null = null) {
-      app.outside.stop();
+      endApp();
+      lastChange = Infinity;
       app = startApp(link);
     },
     stop: () => app.outside.stop(),

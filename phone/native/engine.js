@@ -24,7 +24,17 @@ const LACKS = [
   ],
 ];
 
-exports.makeBare = ({ bytesOf, toBase64, fromBase64 }) => {
+/** The clock of the day, which the user of the phone can set. */
+const dateOf = (device) =>
+  class Date extends globalThis.Date {
+    static now = () => super.now() + device.clockAheadMs;
+
+    constructor(...given) {
+      super(...(given.length > 0 ? given : [Date.now()]));
+    }
+  };
+
+exports.makeBare = ({ device, bytesOf, toBase64, fromBase64 }) => {
   for (const [owner, names] of LACKS) for (const name of names) delete owner[name];
 
   class TextEncoder {
@@ -42,6 +52,7 @@ exports.makeBare = ({ bytesOf, toBase64, fromBase64 }) => {
   }
   Object.assign(globalThis, {
     global: globalThis,
+    Date: dateOf(device),
     // Without the second one the crash client replaces `Promise`, and its tasks follow each other for ever.
     HermesInternal: {
       hasPromise: () => true,

@@ -4,6 +4,7 @@ const { makeBare } = require('./engine.js');
 const { installExpo } = require('./expo.js');
 const { createHand } = require('./hand.js');
 const { nativeModules } = require('./modules.js');
+const { createTimers } = require('./timers.js');
 const { createViews } = require('./views.js');
 
 module.exports = (node) => {
@@ -33,20 +34,22 @@ module.exports = (node) => {
       if (isInFront === native.now.isInFront) return;
       native.now.isInFront = isInFront;
       native.emit('appStateDidChange', { app_state: isInFront ? 'active' : 'background' });
+      native.later(native.timers.runDue);
     },
     /** What stands on the native side behind an object that the scripts hold. */
     state: new WeakMap(),
   };
+  native.timers = createTimers(native);
   native.views = createViews(native);
 
-  const { later } = native;
+  const { timers } = native;
   Object.assign(globalThis, {
-    setTimeout: (run, ms, ...given) => (typeof run === 'function' ? later(() => run(...given), Number(ms) || 0) : 0),
-    setInterval: (run, ms, ...given) => node.setTimer(() => enter(() => run(...given)), Number(ms) || 0, true),
-    clearTimeout: node.clearTimer,
-    clearInterval: node.clearTimer,
-    requestAnimationFrame: (run) => later(() => run(node.now()), 16),
-    cancelAnimationFrame: node.clearTimer,
+    setTimeout: (run, ms, ...given) => (typeof run === 'function' ? timers.set(() => run(...given), ms) : 0),
+    setInterval: (run, ms, ...given) => timers.set(() => run(...given), ms, true),
+    clearTimeout: timers.clear,
+    clearInterval: timers.clear,
+    requestAnimationFrame: (run) => timers.set(() => run(node.now()), 16),
+    cancelAnimationFrame: timers.clear,
     nativePerformanceNow: node.now,
     nativeLoggingHook: (text, level) => node.log(['debug', 'log', 'warn', 'error'][level], text),
     nativeFabricUIManager: native.views.manager,

@@ -6,7 +6,7 @@ const APP = 1;
 const ANIMATIONS = 2;
 
 module.exports = (native) => {
-  const { node, later } = native;
+  const { node, later, timers } = native;
   const threads = { [APP]: globalThis, [ANIMATIONS]: node.newThread() };
   const copies = createCopies(native, threads);
 
@@ -56,7 +56,7 @@ module.exports = (native) => {
       _WORKLET: true,
       __workletsModuleProxy: proxy,
       performance: { now: node.now },
-      __nativeRequestAnimationFrame: (run) => void later(() => guarded(() => run(node.now())), 16),
+      __nativeRequestAnimationFrame: (run) => void timers.set(() => guarded(() => run(node.now())), 16),
       _getAnimationTimestamp: node.now,
       _toString: String,
       _log: (text) => node.log('log', String(text)),

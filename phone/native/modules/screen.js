@@ -5,7 +5,7 @@ const { SharedRef } = require('../expo.js');
 const PIXELS = { width: 1082, height: 2402, scale: 2.625, fontScale: 1, densityDpi: 420 };
 const INSETS = { top: 24, right: 0, bottom: 24, left: 0 };
 
-module.exports = ({ later, views }) => ({
+module.exports = ({ timers, views }) => ({
   DeviceInfo: {
     getConstants: () => ({
       Dimensions: { windowPhysicalPixels: PIXELS, screenPhysicalPixels: PIXELS },
@@ -32,7 +32,7 @@ module.exports = ({ later, views }) => ({
   ExpoSplashScreen: { preventAutoHideAsync: answers(), hide: nothing },
   ExpoSystemUI: { setBackgroundColorAsync: answers() },
 
-  NativeAnimatedModule: animations(later),
+  NativeAnimatedModule: animations(timers),
   RNGestureHandlerModule: {
     install: () => true,
     ...ignores('createGestureHandler attachGestureHandler updateGestureHandler dropGestureHandler flushOperations'),
@@ -70,7 +70,7 @@ function accessibility() {
 }
 
 /** React Native's own animations end at once; those of the other library really run: `worklets.js`. */
-function animations(later) {
+function animations(timers) {
   return {
     ...ignores('startOperationBatch finishOperationBatch createAnimatedNode updateAnimatedNodeConfig'),
     ...ignores('connectAnimatedNodes disconnectAnimatedNodes startListeningToAnimatedNodeValue'),
@@ -80,7 +80,7 @@ function animations(later) {
     ...ignores('addAnimatedEventToView removeAnimatedEventFromView'),
     getValue: (_tag, done) => done(0),
     startAnimatingNode(_id, _tag, { iterations, toValue }, done) {
-      if (iterations !== -1) later(() => done({ finished: true, value: toValue }));
+      if (iterations !== -1) timers.set(() => done({ finished: true, value: toValue }), 0);
     },
   };
 }

@@ -2,13 +2,13 @@
 const { SharedObject } = require('../expo.js');
 
 module.exports = ({ node: { device, textOf }, later }) => ({
-  RNCAsyncStorage: plainStorage(device.plain, later),
+  RNCAsyncStorage: plainStorage(device, later),
   ExpoSecureStore: {
     getValueWithKeyAsync: async (key) => whileItWorks(device).get(key) ?? null,
     setValueWithKeyAsync: async (value, key) => void whileItWorks(device).set(key, value),
     deleteValueWithKeyAsync: async (key) => void whileItWorks(device).delete(key),
   },
-  FileSystem: fileSystem(device.files, textOf),
+  FileSystem: fileSystem(device, textOf),
 });
 
 function whileItWorks({ isSecureBroken, secure }) {
@@ -16,27 +16,33 @@ function whileItWorks({ isSecureBroken, secure }) {
   return secure;
 }
 
-function plainStorage(values, later) {
+/** A full one still gives and removes; an unreadable one still takes and removes. */
+function plainStorage(device, later) {
+  const { plain } = device;
+  const answer = (done, read) =>
+    void later(() => {
+      if (device.storage === 'unreadable') done({ message: 'Could not allocate CursorWindow' });
+      else done(null, read());
+    });
   const forEach = (change) => (items, done) => {
     items.forEach(change);
     later(() => done(null));
   };
+  const setAll = forEach(([key, value]) => plain.set(key, value));
   return {
-    multiGet: (keys, done) =>
-      void later(() =>
-        done(
-          null,
-          keys.map((key) => [key, values.get(key) ?? null]),
-        ),
-      ),
-    multiSet: forEach(([key, value]) => values.set(key, value)),
-    multiRemove: forEach((key) => values.delete(key)),
-    getAllKeys: (done) => void later(() => done(null, [...values.keys()])),
+    multiGet: (keys, done) => answer(done, () => keys.map((key) => [key, plain.get(key) ?? null])),
+    multiSet(items, done) {
+      if (device.storage === 'full') later(() => done({ message: 'database or disk is full (code 13)' }));
+      else setAll(items, done);
+    },
+    multiRemove: forEach((key) => plain.delete(key)),
+    getAllKeys: (done) => answer(done, () => [...plain.keys()]),
   };
 }
 
 /** `files` holds bytes by address, and null for a folder. */
-function fileSystem(files, textOf) {
+function fileSystem(device, textOf) {
+  const { files } = device;
   class Entry extends SharedObject {
     constructor(uri) {
       super();
@@ -60,6 +66,10 @@ function fileSystem(files, textOf) {
     }
 
     write(content) {
+      if (device.storage === 'full') {
+        this.create();
+        throw new Error('ENOSPC (No space left on device)');
+      }
       files.set(this.uri, typeof content === 'string' ? new TextEncoder().encode(content) : new Uint8Array(content));
     }
 

@@ -64,7 +64,7 @@ export function NotificationBanner({ notification, disabled = false }: Props) {
   const { isError, skyhubHold, options = [] } = notification;
   const holdCopy = skyhubHold && skyhubHoldCopy(skyhubHold);
   // The printer speaks for itself where we have no text.
-  const translation = getPrinterErrorTranslation(notification.errorCode, i18n.language);
+  const translation = getPrinterErrorTranslation(notification.errorCode, i18n.language, notification);
 
   function send(answer: Answer) {
     forgetFailure();

@@ -86,9 +86,11 @@ it('explains an error in the language of the user, and what may follow when he i
   await i18n.changeLanguage('de');
   const { rerender } = await renderInApp(list({ errorCode: 0x0106000a, confirmationMessage: 'The print may fail.' }));
   expect(screen.getByText(de.tankOrCartridge.title)).toBeOnTheScreen();
-  expect(screen.queryByText('Fill it.')).toBeNull();
+  expect(screen.getByText(/Der Drucker meldet: „Resin tank low. Fill it.“$/)).toBeOnTheScreen();
   await press(option('skip'));
-  expect(screen.getByText(de.tankOrCartridge.ifIgnored)).toBeOnTheScreen();
+  expect(
+    screen.getByText(`„The print may fail.“\n\n${de.tankOrCartridge.ifIgnored}`, { exact: false }),
+  ).toBeOnTheScreen();
 
   // of this one, only the printer knows the title
   await rerender(list({ errorCode: 0x01d00004 }));

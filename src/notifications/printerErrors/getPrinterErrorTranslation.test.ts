@@ -50,3 +50,38 @@ test('takes a language with its region', () => {
     german,
   ]);
 });
+
+const SAID = {
+  title: 'Cartridge empty',
+  message: 'Insert a full cartridge of Everyday Grey V5 to go on printing.',
+  confirmationMessage: 'The tank will be locked to this resin.',
+};
+const WORDS = `${SAID.title}. ${SAID.message}`;
+
+test.each<[string, number, Partial<typeof SAID>, RegExp | string]>([
+  [
+    'instead of the way to its screen',
+    0x0106000a,
+    SAID,
+    /^Der Resintank .* erreicht\.\n\nDer Drucker meldet: „WORDS“$/,
+  ],
+  ['before what helps when it stays', 0x01050001, SAID, /ein Problem\.\n\nDer Drucker meldet: „WORDS“\n\nBleibt das/],
+  ['alone, where we know nothing', 0x01120001, SAID, /^Der Drucker meldet: „WORDS“$/],
+  ['without the title that stands above', 0x01d00004, SAID, new RegExp(`: „${SAID.message}“$`)],
+  ['not at all, where our text is exact', 0x010b0001, SAID, de.coverOpen.message],
+  [
+    'not at all, where it sent none',
+    0x0106000a,
+    { title: SAID.title, message: '' },
+    /erreicht\. Was .* Touchscreen des Druckers\.$/,
+  ],
+])('what the printer says of the cause stands %s', (_where, code, said, expected) => {
+  const message = getPrinterErrorTranslation(code, 'de', said)?.message?.replace(WORDS, 'WORDS');
+  expect(message).toEqual(typeof expected === 'string' ? expected : expect.stringMatching(expected));
+});
+
+test("the printer's own warning comes before ours", () => {
+  expect(getPrinterErrorTranslation(0x0106000a, 'de', SAID)?.confirmationMessage).toBe(
+    `Der Drucker meldet: „${SAID.confirmationMessage}“\n\n${de.tankOrCartridge.ifIgnored}`,
+  );
+});

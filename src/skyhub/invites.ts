@@ -24,20 +24,24 @@ type Invites = ValueOf<typeof readInvites>;
 
 export const INVITES_KEY = ['/skyhub/v1/my/invites/'] as const;
 
-const MINUTE_MS = 60_000;
+const HALF_MINUTE_MS = 30_000;
+/** Whoever waits for one has it within half a minute, also when the service takes its time. */
+const AWAITED_INTERVAL_MS = 25_000;
 
 const GROUPS_WAIT_MS = 5000;
 
 const pending = ({ results }: Invites) => results;
 
-/** The groups that the user may join. */
-export function useMyGroupInvites() {
+/** The groups that the user may join. What has just come is not asked again when he comes to look. */
+export function useMyGroupInvites({ enabled = true, isAwaited = false } = {}) {
   return useQuery({
     queryKey: INVITES_KEY,
     queryFn: ({ signal }) => readRest({ url: INVITES_KEY[0], signal }, readInvites),
     select: pending,
     retry: 1,
-    staleTime: MINUTE_MS,
+    staleTime: HALF_MINUTE_MS,
+    refetchInterval: isAwaited && AWAITED_INTERVAL_MS,
+    enabled,
   });
 }
 

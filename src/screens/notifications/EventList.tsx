@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { useToday } from '../../platform/clock';
+import { GroupInvitations } from '../../notifications/GroupInvitations';
 import { usePrinterLabels } from '../../printer/choice/printersQuery';
 import { PrintCardGroup } from '../../prints/PrintCardGroup';
 import { useOpenPrintDetail } from '../../prints/useOpenPrintDetail';
@@ -15,7 +16,6 @@ import { ThemedRefreshControl } from '../../ui/ThemedRefreshControl';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { CacheFreshnessNote, LoadFailure } from './CacheFreshnessNote';
 import { groupEventsByTime, type TimeBucket } from './eventSections';
-import { GroupInvitations } from './GroupInvitations';
 import { NotificationItem } from './NotificationItem';
 
 /** About what a phone shows, and some more. */
@@ -107,7 +107,7 @@ type AboveEventsProps = Pick<EventListProps, 'updatedAt' | 'refreshFailed' | 'on
 const AboveEvents = memo(function AboveEvents({ updatedAt, refreshFailed, onRefresh }: AboveEventsProps) {
   return (
     <>
-      <GroupInvitations />
+      <GroupInvitations style={styles.invites} />
       <CacheFreshnessNote updatedAt={updatedAt} refreshFailed={refreshFailed} onRetry={() => void onRefresh()} />
     </>
   );
@@ -157,6 +157,7 @@ function useOpenPrint() {
 
 const styles = StyleSheet.create({
   content: PAGE_COLUMN,
+  invites: { paddingHorizontal: 20, paddingTop: 12 },
   // in line with the cards
   heading: { paddingHorizontal: 12, paddingTop: 12 },
   footer: { paddingHorizontal: 20, paddingVertical: 16 },

@@ -1,21 +1,25 @@
-import { useNavigation } from '@react-navigation/native';
+import { useIsFocused, useNavigation } from '@react-navigation/native';
 import { StatusBar } from 'expo-status-bar';
 import { Image, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { WELCOME_VIDEO_URL } from '../../config';
 import { useTranslation } from '../../i18n/useTranslation';
+import { GroupInvitations } from '../../notifications/GroupInvitations';
 import { usePrinters } from '../../printer/choice/printersQuery';
 import { logout } from '../../session/session';
+import { useMyGroupInvites } from '../../skyhub/invites';
 import { GradientScrim } from '../../ui/GradientScrim';
 import { Icon, VelmarinIcon } from '../../ui/Icon';
 import { PAGE_SIDE_PADDING } from '../../ui/page/pageMeasures';
 import { useScreenHeading } from '../../ui/page/useScreenHeading';
+import { RestingArea } from '../../ui/RestingArea';
 import { SECTION_HEADING } from '../../ui/sectionHeading';
 import { getThemeColors, type ThemeColors, withAlpha } from '../../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../ui/theme/tokens';
 import { FramedButton } from '../../ui/FramedButton';
+import { TOLD_AT_ONCE } from '../../ui/toldAtOnce';
 import { Touchable } from '../../ui/Touchable';
 import { useStandsStill } from '../../ui/useStandsStill';
 import { WelcomeVideo } from './WelcomeVideo';
@@ -38,6 +42,9 @@ export function PrinterEmptyView() {
   const welcome = t('printerView.welcome');
   const heading = useScreenHeading<Text>(welcome);
   const areAllHidden = Boolean(usePrinters().data?.length);
+  const isFocused = useIsFocused();
+  // they come by themselves, as a first printer does
+  const { data: invites = [] } = useMyGroupInvites({ enabled: isFocused, isAwaited: true });
   const hasVideo = !useStandsStill() && WELCOME_VIDEO_URL !== '';
 
   return (
@@ -63,33 +70,36 @@ export function PrinterEmptyView() {
             <VelmarinIcon name={Icon.Profile} size={24} color={colors.text} />
           </Touchable>
         </View>
-        <View style={styles.card}>
-          <View style={styles.heading}>
-            <VelmarinIcon name={Icon.Printer} size={18} color={colors.text} />
-            <Text {...SECTION_HEADING} style={styles.title}>
-              {t(areAllHidden ? 'printerView.allHidden' : 'printerView.getStartedWithSetup')}
-            </Text>
-          </View>
-          {!areAllHidden && <Text style={styles.subtitle}>{t('printerView.getStartedSubtitle')}</Text>}
-          <View style={styles.divider} />
-          <View style={styles.buttons}>
-            {areAllHidden && (
+        <RestingArea of={invites.length} style={styles.cards}>
+          <GroupInvitations {...TOLD_AT_ONCE} />
+          <View style={styles.card}>
+            <View style={styles.heading}>
+              <VelmarinIcon name={Icon.Printer} size={18} color={colors.text} />
+              <Text {...SECTION_HEADING} style={styles.title}>
+                {t(areAllHidden ? 'printerView.allHidden' : 'printerView.getStartedWithSetup')}
+              </Text>
+            </View>
+            {!areAllHidden && <Text style={styles.subtitle}>{t('printerView.getStartedSubtitle')}</Text>}
+            <View style={styles.divider} />
+            <View style={styles.buttons}>
+              {areAllHidden && (
+                <FramedButton
+                  label={t('manage.showHideTitle')}
+                  variant="inverse"
+                  onPress={() => navigation.navigate('ManagePrinters')}
+                  testID="empty-manage-printers-button"
+                />
+              )}
               <FramedButton
-                label={t('manage.showHideTitle')}
-                variant="inverse"
-                onPress={() => navigation.navigate('ManagePrinters')}
-                testID="empty-manage-printers-button"
+                label={t('printerView.addPrinter')}
+                variant={areAllHidden ? 'neutral' : 'inverse'}
+                onPress={() => navigation.navigate('QRPairing')}
+                testID="empty-add-printer-button"
               />
-            )}
-            <FramedButton
-              label={t('printerView.addPrinter')}
-              variant={areAllHidden ? 'neutral' : 'inverse'}
-              onPress={() => navigation.navigate('QRPairing')}
-              testID="empty-add-printer-button"
-            />
-            <FramedButton label={t('profile.logOut')} onPress={() => void logout()} testID="empty-logout-button" />
+              <FramedButton label={t('profile.logOut')} onPress={() => void logout()} testID="empty-logout-button" />
+            </View>
           </View>
-        </View>
+        </RestingArea>
       </ScrollView>
     </View>
   );
@@ -124,10 +134,9 @@ const createStyles = (colors: ThemeColors) =>
     },
     welcome: { flexShrink: 1, color: colors.text, fontFamily: fontFamily.medium, fontSize: 16 },
     profile: { width: 40, height: 40, alignItems: 'center', justifyContent: 'center' },
+    cards: { gap: 12, width: '100%', maxWidth: MAX_CARD_WIDTH },
     card: {
       gap: 12,
-      width: '100%',
-      maxWidth: MAX_CARD_WIDTH,
       padding: 16,
       borderWidth: 1,
       borderColor: colors.border,

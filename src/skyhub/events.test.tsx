@@ -1,4 +1,4 @@
-import { notifyManager, type QueryClient, QueryClientProvider } from '@tanstack/react-query';
+import { focusManager, notifyManager, type QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 
@@ -34,12 +34,12 @@ beforeEach(() => {
   jest.mocked(sendRest).mockImplementation(async (request) => service(request));
 });
 
-async function show<T>(hook: () => T) {
+async function show<T, Props>(hook: (props: Props) => T, initialProps?: Props) {
   client = createTestQueryClient();
   const wrapper = ({ children }: { children: ReactNode }) => (
     <QueryClientProvider client={client}>{children}</QueryClientProvider>
   );
-  return renderHook(hook, { wrapper });
+  return renderHook(hook, { wrapper, initialProps });
 }
 
 const useList = () => ({ query: useEvents(null), more: useMoreEvents(null) });
@@ -110,4 +110,30 @@ it('keeps the count when something else answers', async () => {
   jest.mocked(sendRest).mockResolvedValue({ status: 200, headers: new Headers(), data: '<html>' });
   await act(() => client.refetchQueries());
   expect(result.current).toBe(2);
+});
+
+it('asks while the user looks, each minute, and not for what has just come', async () => {
+  jest.useFakeTimers();
+  const pass = (seconds: number) => act(async () => jest.advanceTimersByTimeAsync(seconds * 1000));
+  const { rerender, unmount } = await show((isSeen: boolean) => useEvents(null, { isSeen }), false as boolean);
+  const steps: [asked: number, step: () => Promise<unknown>][] = [
+    [0, () => pass(300)],
+    [1, () => rerender(true)],
+    [1, () => rerender(false)],
+    [1, () => pass(20)],
+    [1, () => rerender(true)],
+    [2, () => pass(61)],
+    [2, () => act(() => focusManager.setFocused(false))],
+    [2, () => pass(600)],
+    [3, () => act(() => focusManager.setFocused(true))],
+  ];
+  const counts: number[] = [];
+  for (const [, step] of steps) {
+    await step();
+    await pass(0);
+    counts.push(asked.length);
+  }
+  expect(counts).toEqual(steps.map(([count]) => count));
+  await unmount();
+  jest.useRealTimers();
 });

@@ -41,6 +41,22 @@ export const EVENTS_KEY = ['/skyhub/v1/my/events/'] as const;
 
 const PAGE_SIZE = 20;
 
+const MINUTE_MS = 60_000;
+
+interface Seen {
+  /** Whether the user looks: then it is kept up to date, else nobody asks for it. Left out, it is loaded once. */
+  isSeen?: boolean;
+}
+
+/** What has just come is not asked again when he comes to look. */
+const whileSeen = ({ isSeen }: Seen) =>
+  ({
+    enabled: isSeen ?? true,
+    refetchInterval: isSeen && MINUTE_MS,
+    staleTime: MINUTE_MS / 2,
+    refetchOnWindowFocus: 'always',
+  }) as const;
+
 export const isUnread = ({ was_read: wasRead }: SkyhubEvent) => !wasRead;
 
 interface PageRequest {
@@ -61,7 +77,7 @@ const eventsKey = (printer: string | null) => [...EVENTS_KEY, { printer }];
  * The events of one printer or, with null, of all, newest first. Loading them anew asks for the newest page alone: what is
  * known of the older ones stays behind it.
  */
-export function useEvents(printer: string | null, { enabled = true } = {}) {
+export function useEvents(printer: string | null, seen: Seen = {}) {
   const queryClient = useQueryClient();
   const queryKey = eventsKey(printer);
   return useQuery({
@@ -73,7 +89,7 @@ export function useEvents(printer: string | null, { enabled = true } = {}) {
     },
     // it compares by place, and a new event moves all others
     structuralSharing: false,
-    enabled,
+    ...whileSeen(seen),
     retry: 1,
     meta: { failure: { op: 'load-notifications' } },
   });
@@ -117,21 +133,22 @@ function withNextPage(known: KnownEvents, page: number, next: KnownEvents): Know
 }
 
 /** Those among the newest events of all printers. */
-export function useUnreadEvents() {
-  return useNewestEvents(unreadEvents);
+export function useUnreadEvents(seen: Seen = {}) {
+  return useNewestEvents(unreadEvents, seen);
 }
 
-export function useUnreadEventCount(): number {
-  return useNewestEvents(countUnread).data ?? 0;
+export function useUnreadEventCount(seen: Seen = {}): number {
+  return useNewestEvents(countUnread, seen).data ?? 0;
 }
 
 const unreadEvents = ({ results }: KnownEvents) => results.filter(isUnread);
 const countUnread = (known: KnownEvents) => unreadEvents(known).length;
 
-function useNewestEvents<T>(select: (known: KnownEvents) => T) {
+function useNewestEvents<T>(select: (known: KnownEvents) => T, seen: Seen) {
   return useQuery({
     queryKey: [...EVENTS_KEY, 'unread-count'],
     queryFn: ({ signal }) => fetchEventPage({ page: 1, signal }),
+    ...whileSeen(seen),
     select,
   });
 }

@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import type { TFunction } from 'i18next';
 import type { ComponentType } from 'react';
 
@@ -62,7 +63,7 @@ export const PANES: readonly HomePane[] = [
 
 function useNewsCount(): number {
   const { data: invites = [] } = useMyGroupInvites();
-  return useUnreadEventCount() + invites.length;
+  return useUnreadEventCount({ isSeen: useIsFocused() }) + invites.length;
 }
 
 export interface HomeDrawerProps {

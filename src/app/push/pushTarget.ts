@@ -14,6 +14,8 @@ const PRINT_EVENTS: readonly unknown[] = [
   'PRINT_RESOLUTION',
 ];
 
+const GROUP_EVENTS: readonly unknown[] = ['GROUP_INVITATION', 'AUTO_ADD_USER_TO_GROUP', 'USER_REMOVED_FROM_GROUP'];
+
 export const printerLink = (serial: string) => `velmarin-mobile://printer?serial=${encodeURIComponent(serial)}`;
 
 /** What a push may say; any field may be missing, and comes from outside. */
@@ -30,3 +32,6 @@ export function notificationTapUrl({ url, type, printId, serial }: PushPayload):
   }
   return printer ? printerLink(printer) : NOTIFICATIONS_LINK;
 }
+
+/** It says who may see which printers. */
+export const isAboutGroups = ({ type }: PushPayload) => GROUP_EVENTS.includes(type);

@@ -1,3 +1,4 @@
+import type { InvalidateOptions } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
 import { useTranslation } from '../../i18n/useTranslation';
@@ -8,13 +9,16 @@ import { push } from '../../platform/push';
 import type { PushMessage } from '../../platform/pushTypes';
 import { queryClient } from '../../session/queryClient';
 import { EVENTS_KEY } from '../../skyhub/events';
+import { GROUPS_KEY } from '../../skyhub/groups';
+import { INVITES_KEY } from '../../skyhub/invites';
+import { PRINTERS_KEY } from '../../skyhub/printers';
 import { AnalyticsEvent, trackEvent } from '../../telemetry/analytics';
 import { pushLog } from '../../telemetry/appLog';
 import { useToast } from '../../ui/toast/toast';
 import { useLatest } from '../../ui/useLatest';
 import { openDeepLink, setLinkScreenLoadTrigger } from '../links/deepLinks';
 import { resolveDeepLink } from '../links/resolveDeepLink';
-import { notificationTapUrl, printerLink, type PushPayload } from './pushTarget';
+import { isAboutGroups, notificationTapUrl, printerLink, type PushPayload } from './pushTarget';
 
 let lastTap: string | null = null;
 
@@ -23,8 +27,7 @@ export function usePushNotifications(): void {
   const { t } = useTranslation();
   const { showToast } = useToast();
   const show = useLatest(({ title, body, data }: PushMessage) => {
-    // it stands in the list, too, and counts as unread
-    void queryClient.invalidateQueries({ queryKey: EVENTS_KEY });
+    refresh(data);
     const serial = getDashboardSerialOnScreen();
     const isOnScreen = serial !== null && notificationTapUrl(data) === printerLink(serial);
     showToast({
@@ -51,7 +54,18 @@ export function usePushNotifications(): void {
 function openTapped({ key, data }: PushMessage): void {
   if (key === lastTap) return;
   lastTap = key;
+  // older than the tap, it is in every answer that is under way
+  refresh(data, { cancelRefetch: false });
   openPush(data, 'system');
+}
+
+/** What a push tells stands in the list, too, and counts as unread. */
+function refresh(payload: PushPayload, options?: InvalidateOptions): void {
+  void queryClient.invalidateQueries({ queryKey: EVENTS_KEY }, options);
+  if (!isAboutGroups(payload)) return;
+  for (const queryKey of [INVITES_KEY, GROUPS_KEY, PRINTERS_KEY]) {
+    void queryClient.invalidateQueries({ queryKey, exact: true }, options);
+  }
 }
 
 function openPush(payload: PushPayload, trigger: 'system' | 'toast'): void {

@@ -90,8 +90,13 @@ interface EventsProps {
 /** The events of one choice of printers. With another choice it starts anew. */
 function Events({ printer, hasScope, filter, onScreen, deferred, bottomPad }: EventsProps) {
   const { t } = useTranslation();
-  const isWanted = hasScope && !deferred;
-  const { data: known, dataUpdatedAt, error, isFetching, refetch } = useEvents(printer, { enabled: isWanted });
+  const {
+    data: known,
+    dataUpdatedAt,
+    error,
+    isFetching,
+    refetch,
+  } = useEvents(printer, { isSeen: hasScope && onScreen });
   const printers = usePrinters();
   // what another list has loaded must not be drawn here before anybody looks
   const data = deferred ? undefined : known;
@@ -99,8 +104,8 @@ function Events({ printer, hasScope, filter, onScreen, deferred, bottomPad }: Ev
   // without the list of printers, nobody knows whether there is a current one
   const needed = hasScope ? { data, error, isFetching, refetch } : printers;
   const { refetch: reload } = needed;
-  const { isFetching: isUnreadLoading, refetch: refreshUnread } = useUnreadEvents();
-  const refreshInvites = useMyGroupInvites().refetch;
+  const { isFetching: isUnreadLoading, refetch: refreshUnread } = useUnreadEvents({ isSeen: onScreen });
+  const refreshInvites = useMyGroupInvites({ enabled: onScreen }).refetch;
   const refresh = useCallback(
     () => Promise.all([reload(), refreshUnread(), refreshInvites()]),
     [reload, refreshUnread, refreshInvites],

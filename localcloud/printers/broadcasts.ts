@@ -15,7 +15,7 @@ import { startIssues } from './compatibility';
 import { findJob, readiness, type Activity, type Cartridge, type Machine } from './machine';
 
 type Tables = typeof cieloBroadcasts & typeof nookBroadcasts;
-type Contents = {
+export type Contents = {
   [Key in keyof Tables]?: Tables[Key] extends { schema: infer Schema extends DescMessage }
     ? MessageInitShape<Schema>
     : never;

@@ -9,8 +9,9 @@ import type { PrinterRecord } from '../skyhub/printers';
 import type { PrintRuns, VoteOnRun } from '../skyhub/prints';
 import { askFromElsewhere } from './commands';
 import { farmMachines } from './farm';
+import { emptyLists } from './habits';
 import { JOB_GUIDS } from './jobLibrary';
-import { createMachine, newestFirmware, tick, type Machine } from './machine';
+import { createMachine, newestFirmware, tick, type Habits, type Machine } from './machine';
 import { firmwareRecord, printRunRecord, restRecord } from './restRecord';
 import { printedBefore, printing, queue, setScene, type SceneName } from './scenes';
 import { startSimulatedPrinter, type Pace, type PrinterFault, type SimulatedPrinter } from './simulatedPrinter';
@@ -104,7 +105,7 @@ export async function startFleet(broker: Broker, pace: Pace) {
   }
 
   /** Cuts a printer off the broker, or brings it back. */
-  async function setPower(serial: string, isOn: boolean) {
+  async function setLink(serial: string, isOn: boolean) {
     const account = broker.printers.get(normalizeSerial(serial));
     if (account) {
       account.commands = isOn;
@@ -113,6 +114,10 @@ export async function startFleet(broker: Broker, pace: Pace) {
     }
     printers.get(serial)?.setSilent(!isOn);
     if (isOn) printers.get(serial)?.restart();
+  }
+
+  async function setPower(serial: string, isOn: boolean) {
+    await setLink(serial, isOn);
     find(machines, serial).lastPingedAt = isOn ? 'now' : Date.now() - 2 * DAY_MS;
   }
   await setPower(SERIALS.offline, false);
@@ -178,12 +183,33 @@ export async function startFleet(broker: Broker, pace: Pace) {
       /** Puts a printer into a state, in which it stays until it is told something. */
       printerScene({ serial, scene, isRunning = false }: { serial: string; scene: SceneName; isRunning?: boolean }) {
         const machine = find(machines, serial);
-        const { jobs, favourites, history, guidCount } = machine;
-        Object.assign(machine, createMachine(machine), { jobs, favourites, history, guidCount });
+        const { jobs, favourites, history, habits, guidCount } = machine;
+        Object.assign(machine, createMachine(machine), { jobs, favourites, history, habits, guidCount });
         setScene(machine, scene, () => {
           machine.held = isRunning ? null : machine.activity;
           printers.get(serial)?.publishChanges();
         });
+      },
+      /** From now on a printer has these habits and no others. */
+      async printerHabits({ serial, ...habits }: Habits & { serial: string }) {
+        const machine = find(machines, serial);
+        machine.habits = habits;
+        const unsaid = habits.omitsEmptyLists ? emptyLists(machine) : [];
+        await Promise.all(unsaid.map((key) => printers.get(serial)?.forget(key)));
+        printers.get(serial)?.publishChanges();
+      },
+      /** Old firmware, such as 1.16.9-0, may have no live link: the service alone then hears of the printer. */
+      async printerFirmware({
+        serial,
+        version,
+        isLinked = true,
+      }: {
+        serial: string;
+        version: string;
+        isLinked?: boolean;
+      }) {
+        find(machines, serial).firmware.version = version;
+        await setLink(serial, isLinked);
       },
       /** Gives a printer another shell, such as #30B9C0, or without a colour that of no special edition. */
       printerColour({ serial, colour }: { serial: string; colour?: string }) {
@@ -223,6 +249,9 @@ export async function startFleet(broker: Broker, pace: Pace) {
         find(printers, serial).setSilent(isSilent),
       dropStream: ({ serial, broadcast }: { serial: string; broadcast: string }) =>
         find(printers, serial).dropStream(broadcast),
+      /** The last message of a kind, such as favoritesUpdated, cannot be read. */
+      garbleBroadcast: ({ serial, broadcast }: { serial: string; broadcast: string }) =>
+        find(printers, serial).garble(broadcast),
       breakObject: ({ serial, name, how = 'missing' }: { serial: string; name: string; how?: 'missing' | 'cut' }) =>
         find(printers, serial).breakObject(name, how),
     },

@@ -45,6 +45,18 @@ export type Firmware = {
 
 export type Cartridge = { materialCode: string; originalMl: number; leftMl: number };
 
+/** In what a printer says less than others, or something else. */
+export type Habits = {
+  /** Its status goes on naming the print that has ended, until it is idle again. */
+  keepsPrint?: boolean;
+  /** Its history does not tell of anything new yet. */
+  isHistoryLate?: boolean;
+  /** It sends no list in which nothing has ever been. */
+  omitsEmptyLists?: boolean;
+  /** What stands beside "idle", where others say whether they are ready: nothing, or what no app knows yet. */
+  readiness?: 'none' | 'unknown';
+};
+
 /** A simulated printer: what it is, what it holds and what it does. Its functions change it in place. */
 export type Machine = MachineKind & {
   activity: Activity;
@@ -53,6 +65,8 @@ export type Machine = MachineKind & {
   ticksInActivity: number;
   /** The run that is in the printer now. */
   print: Print | null;
+  /** The run that has ended last, also when it was deleted from the history. */
+  endedPrint: Print | null;
   jobs: Job[];
   queue: { guid: string; jobGuid: string }[];
   /** Newest first. */
@@ -69,6 +83,7 @@ export type Machine = MachineKind & {
   /** Somebody stands beside it, who empties the platform and starts the next job, for ever. */
   isAttended: boolean;
   lastPingedAt: number | 'now';
+  habits: Habits;
   guidCount: number;
 };
 
@@ -99,6 +114,7 @@ export function createMachine(kind: MachineKind, start: Partial<Machine> = {}): 
     held: null,
     ticksInActivity: 0,
     print: null,
+    endedPrint: null,
     jobs: libraryJobs(),
     queue: [],
     history: [],
@@ -113,6 +129,7 @@ export function createMachine(kind: MachineKind, start: Partial<Machine> = {}): 
     cameraEnabled: true,
     isAttended: false,
     lastPingedAt: 'now',
+    habits: {},
     guidCount: 0,
     ...start,
   };
@@ -193,6 +210,7 @@ export function endPrint(machine: Machine, status: PrintStatusType, now = Date.n
   }
   print.assets = [...print.assets, ...recordingsOf(print)];
   machine.history = [print, ...machine.history];
+  machine.endedPrint = print;
   machine.print = null;
   machine.resolutionRequests = [];
   machine.buildPlatform = BuildPlatformState.REMOVE_PARTS;

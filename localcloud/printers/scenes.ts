@@ -110,6 +110,11 @@ export const SCENES = {
     machine.coverClosed = false;
   },
   preprint: (machine) => printing(machine, 'gear', 0, 'preprint'),
+  /** So early that it has neither counted nor estimated anything. */
+  preparing: (machine) => {
+    printing(machine, 'gear', 0, 'preprint');
+    Object.assign(machine.print!, { printTimeRemainingMs: 0, totalLayerTimeEstimatedMs: 0 });
+  },
   printing: (machine) => printing(machine, 'gear', 0.42),
   pausing: (machine) => printing(machine, 'gear', 0.42, 'pausing'),
   paused: (machine) => printing(machine, 'gear', 0.42, 'paused'),

@@ -13,6 +13,7 @@ import { normalizeSerial, streamNameForSubject, type DevlaneModelId } from '../.
 import { subjectRoot, type Broker } from '../broker';
 import { attributesNow, contentsOf } from './broadcasts';
 import { commandsOf, Refusal, requestsOf } from './commands';
+import { saidByHabit } from './habits';
 import { FILM_NAME, JOB_GUIDS, MEDIA_BUCKET, PHOTO_NAME, thumbnailName } from './jobLibrary';
 import { tick, type Machine } from './machine';
 
@@ -101,10 +102,16 @@ export async function startSimulatedPrinter(
   const published = new Map<string, string>();
   let isSilent = false;
 
+  function broadcastOf(key: string) {
+    const entry = table.find((candidate) => candidate.key === key);
+    if (!entry) throw new Error(`No broadcast ${key}; there are ${table.map((candidate) => candidate.key).join(', ')}`);
+    return entry;
+  }
+
   /** Says what has changed since it was last said. */
   function publishChanges() {
     if (isSilent || connection.isClosed()) return;
-    const contents: Record<string, Record<string, unknown> | undefined> = contentsOf(machine);
+    const contents: Record<string, Record<string, unknown> | undefined> = saidByHabit(machine, contentsOf(machine));
     for (const { key, schema, subject } of table) {
       const content = contents[key];
       if (!content) continue;
@@ -119,7 +126,7 @@ export async function startSimulatedPrinter(
     await delay(Math.min(PHOTO_MS, pace.tickMs || PHOTO_MS));
     const name = `${guid}.png`;
     await media.putBlob({ name }, medium(PHOTO_NAME));
-    const entry = table.find(({ key }) => key === 'photoRequestFinished')!;
+    const entry = broadcastOf('photoRequestFinished');
     const photo = {
       image: { bucket: MEDIA_BUCKET, name },
       capturedAt: attributesNow().timestamp,
@@ -227,11 +234,16 @@ export async function startSimulatedPrinter(
       published.clear();
       publishChanges();
     },
-    async dropStream(key: string) {
-      const entry = table.find((candidate) => candidate.key === key);
-      if (!entry)
-        throw new Error(`No broadcast ${key}; there are ${table.map((candidate) => candidate.key).join(', ')}`);
-      await streams.delete(streamNameForSubject(entry.subject));
+    dropStream: (key: string) => streams.delete(streamNameForSubject(broadcastOf(key).subject)),
+    /** As if it had never said this. It does so again when it has anything to say. */
+    async forget(key: string) {
+      await streams.purge(streamNameForSubject(broadcastOf(key).subject));
+      published.delete(key);
+    },
+    /** Says something that nobody can read. */
+    async garble(key: string) {
+      connection.publish(broadcastOf(key).subject, Uint8Array.of(0x12, 0xff));
+      await connection.flush();
     },
     /** The object is gone, or its last part is. */
     async breakObject(name: string, how: 'missing' | 'cut') {

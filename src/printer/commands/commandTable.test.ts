@@ -2,6 +2,7 @@ import { create, type DescMessage } from '@bufbuild/protobuf';
 
 import { contentsOf } from '../../../localcloud/printers/broadcasts';
 import { commandsOf } from '../../../localcloud/printers/commands';
+import { saidByHabit } from '../../../localcloud/printers/habits';
 import { createMachine, endPrint, type Machine } from '../../../localcloud/printers/machine';
 import { printedBefore, setScene, type SceneName } from '../../../localcloud/printers/scenes';
 import { PrintStatusType } from '../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
@@ -13,7 +14,7 @@ import { COMMANDS, type CommandEntry, type CommandName, type CommandVariable } f
 
 /** What the printer broadcasts, as the app keeps it. */
 function heardOf(machine: Machine): NatsBroadcastFields {
-  const contents: Record<string, Record<string, unknown> | undefined> = contentsOf(machine);
+  const contents: Record<string, Record<string, unknown> | undefined> = saidByHabit(machine, contentsOf(machine));
   const updates = Object.entries(broadcastsFor('tavocielo').broadcastMeta).map(([key, { schema }]) => {
     const read = BROADCAST_UPDATES[key as StoredBroadcastKey]?.read as ((message: unknown) => object) | undefined;
     return read && contents[key] ? read(create(schema as DescMessage, contents[key])) : {};
@@ -72,10 +73,16 @@ test.each(Object.keys(CASES) as CommandName[])(
   },
 );
 
-test.each(['pause', 'resume', 'abort'] as const)(
-  'nothing is left to "%s" when the print has ended by itself',
-  (name) => {
+test.each(
+  (['pause', 'resume', 'abort'] as const).flatMap((name) => [
+    [name, 'no more', false] as const,
+    [name, 'still', true] as const,
+  ]),
+)(
+  'nothing is left to "%s" when the print has ended by itself, and the printer %s names it',
+  (name, _names, keepsPrint) => {
     const machine = createMachine({ serial: 'A', alias: 'A', machineTypeId: 'CIEL-1-0', model: 'tavocielo' });
+    machine.habits = { keepsPrint };
     setScene(machine, CASES[name][0]);
     const printGuid = guidOfPrint(machine);
     const before = heardOf(machine);

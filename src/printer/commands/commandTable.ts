@@ -3,7 +3,7 @@ import type { NatsBroadcastFields } from '../../realtime/broadcasts/dataStore';
 import type { CommandRequest, CommandRules } from '../../realtime/commands/carryOut';
 import { ask } from '../../realtime/services/sendRequest';
 import { AnalyticsEvent, type AnalyticsEventName } from '../../telemetry/analyticsEvents';
-import { normalizeNotificationEventsFromNats } from '../model/normalizeNats';
+import { isFinished, normalizeNotificationEventsFromNats } from '../model/normalizeNats';
 import {
   natsPrintState,
   natsPrintSuccessVote,
@@ -57,7 +57,7 @@ function substateOf({ status }: NatsBroadcastFields, printGuid: string) {
 
 /** Of a print on which the printer no longer works, nothing is left to be decided. */
 const isOver = (told: NatsBroadcastFields, printGuid: string) =>
-  told.status !== null && substateOf(told, printGuid) === undefined;
+  told.status !== null && (isFinished(told.status) || substateOf(told, printGuid) === undefined);
 
 function isNotificationGone({ notificationEvents }: NatsBroadcastFields, { key }: NotificationAnswer): boolean {
   return (

@@ -1,6 +1,7 @@
 import type { Print } from '../../protocol/velmarin/devlane/shared/v1/print_pb';
 import type { NatsStatus } from '../../realtime/broadcasts/dataStore';
-import { natsDate, natsPrintState } from './normalizeNatsPrints';
+import { isFinished } from './normalizeNats';
+import { hasEnded, natsDate, natsPrintState } from './normalizeNatsPrints';
 
 /** The print that a printer works on, or has ended last. */
 export interface LatestPrint {
@@ -20,11 +21,23 @@ export function followLatestPrint(
   status: NatsStatus | null,
   history: readonly Print[] | null,
 ): LatestPrint | null {
-  const working = natsPrintState(status);
-  if (working?.guid) return { guid: working.guid, since: natsDate(working.activePrint?.printStartDate), ended: null };
+  const named = natsPrintState(status);
+  if (named?.guid) {
+    const { guid } = named;
+    const since = natsDate(named.activePrint?.printStartDate);
+    if (!isFinished(status)) return { guid, since, ended: null };
+    const record = history?.find((print) => print.guid === guid);
+    return { guid, since, ended: hasEnded(record) ? record : known?.guid === guid ? known.ended : null };
+  }
   const newest = history?.[0];
   if (!newest) return known;
   const endedAt = natsDate(newest.printFinishedDate);
   const isEarlier = known && newest.guid !== known.guid && Number(endedAt) <= Number(known.since);
-  return isEarlier ? known : { guid: newest.guid, since: endedAt, ended: newest };
+  return isEarlier ? known : { guid: newest.guid, since: endedAt, ended: hasEnded(newest) ? newest : null };
+}
+
+/** The print that the printer works on. Some printers go on naming one that is over. */
+export function printAtWork(status: NatsStatus | null, latest: LatestPrint | null) {
+  const named = natsPrintState(status);
+  return named?.guid && latest?.ended?.guid === named.guid ? null : named;
 }

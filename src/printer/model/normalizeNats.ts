@@ -104,6 +104,11 @@ export function normalizeStatusFromNats(status: Maybe<NatsStatus>): NormalizedSt
   return { state: labelToState(labelKey), labelKey, online: true };
 }
 
+/** After every end of a print, whether it went well or not. */
+export function isFinished(status: Maybe<NatsStatus>): boolean {
+  return status?.userFacingState === UserFacingState.FINISHED;
+}
+
 function isMaintenanceRoutineActive(status: Maybe<NatsStatus>): boolean {
   const stateCase = status?.state.case;
   return stateCase !== undefined && !REGULAR_STATE_CASES.has(stateCase);

@@ -209,6 +209,15 @@ export function queueItemGuidForJob(
   return queue.find(holdsJob)?.queueItemGuid || undefined;
 }
 
+const ENDS: ReadonlySet<PrintOutcome> = new Set<PrintOutcome>(['finished', 'aborted', 'error']);
+
+/** For an entry of the history, which can also hold a print that still goes on. */
+export function hasEnded(print: Maybe<Print>): print is Print {
+  if (!print) return false;
+  const outcome = printOutcomes().get(print.status);
+  return outcome ? ENDS.has(outcome) : natsDate(print.printFinishedDate) !== null;
+}
+
 /** Takes the newest print of the history. */
 export function normalizeLastPrintFromNats(print: Maybe<Print>, jobs: readonly Job[]): NormalizedLastPrint | null {
   const outcome = printOutcomes().get(print?.status ?? PrintStatusType.UNSPECIFIED);

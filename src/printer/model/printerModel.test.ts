@@ -185,6 +185,45 @@ test('shows the print that has just ended although the phone missed all of it', 
   expect(build(inputOf({ status: FINISHED, jobs, printHistory })).model.finishedPrint?.guid).toBe('missed');
 });
 
+describe('a printer that says "finished" and still names its print', () => {
+  const { FINISHED: DONE, ABORTED, PRINTING } = PrintStatusType;
+  const named = makePrintingStatus({ printTimeRemainingMs: 60_000 }, State.FINISHED);
+  const said = (status: PrintStatusType) => ({ jobs: [makeJob()], printHistory: [makePrint({ status })] });
+
+  test.each([
+    ['has ended when the history says so', named, DONE, null, { outcome: 'finished', guid: 'print-1' }],
+    ['has aborted it, too', named, ABORTED, null, { outcome: 'aborted', guid: 'print-1' }],
+    ['waits for the history', named, PRINTING, { guid: 'print-1' }, null],
+    ['is not done while it aborts', makePrintingStatus({}, State.ABORTING), ABORTED, { guid: 'print-1' }, null],
+  ])('%s', (_case, status, inHistory, activePrint, lastPrint) => {
+    const model = modelOf({ status, ...said(inHistory) });
+    expect({ ...model, isWaiting: model.isLoadingFinishedPrint }).toMatchObject({
+      activePrint,
+      lastPrint,
+      isWaiting: inHistory === PRINTING,
+    });
+  });
+
+  test('is done with it also when somebody deletes it, until it prints again', () => {
+    const build = createPrinterModelBuilder(() => NOW);
+    build(inputOf({ status: named, ...said(ABORTED) }));
+    const deleted = build(inputOf({ status: named, jobs: [makeJob()], printHistory: [] })).model;
+    expect(deleted).toMatchObject({ activePrint: null, lastPrint: { outcome: 'aborted', guid: null } });
+    const next = build(inputOf({ status: makePrintingStatus({ guid: 'next' }), printHistory: [] })).model;
+    expect(next.activePrint?.guid).toBe('next');
+  });
+
+  test.each([DONE, PRINTING])('shows the print that the user has started since: %p', (inHistory) => {
+    const print = { ...modelOf({ status: makePrintingStatus() }).activePrint!, name: 'Next', guid: null };
+    const transition = { id: 1, kind: 'starting', print } as const;
+    const { model, isTransitionDone } = createPrinterModelBuilder(() => NOW)(
+      inputOf({ status: named, ...said(inHistory) }, { transition }),
+    );
+    expect(model).toMatchObject({ status: { state: 'preprint' }, activePrint: { name: 'Next' } });
+    expect(isTransitionDone).toBe(false);
+  });
+});
+
 test('keeps a print that ended too early until the printer goes on', () => {
   const printHistory = [makePrint({ status: PrintStatusType.ERROR })];
   const data = { jobs: [makeJob()], printQueue: [], printHistory };

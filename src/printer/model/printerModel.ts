@@ -7,7 +7,7 @@ import type { NatsDataState, NatsPhysicalStatus } from '../../realtime/broadcast
 import { EMPTY_LIST } from '../../realtime/broadcasts/jobCollections';
 import { resolveAvailableFirmwareVersion, supportsFirmwareUpdateRpc } from '../catalogue/firmwareVersion';
 import { keepLast, reuseEqual } from './keepIdentity';
-import { followLatestPrint, type LatestPrint } from './latestPrint';
+import { followLatestPrint, type LatestPrint, printAtWork } from './latestPrint';
 import {
   normalizeAppearanceFromNats,
   normalizeDeviceInfoFromNats,
@@ -15,7 +15,7 @@ import {
   normalizeReadinessFromNats,
   normalizeReportedFromNats,
 } from './normalizeNats';
-import { natsPrintState, normalizeLastPrintFromNats, normalizeNextPrintFromNats } from './normalizeNatsPrints';
+import { hasEnded, normalizeLastPrintFromNats, normalizeNextPrintFromNats } from './normalizeNatsPrints';
 import {
   normalizeConsumableAggregateFromNats,
   normalizeCoverClosedFromNats,
@@ -209,33 +209,36 @@ function buildPrinterModel(
   const source = computeSource(printerUsesRestStatus(printer), status !== null);
   const lastUpdatedAt = lastUpdateOf(source, input);
 
-  const activeJob = collections.findJob(jobs, natsPrintState(status)?.jobGuid);
+  const atWork = printAtWork(status, latestPrint);
   const reported =
-    source === 'skyhub' ? normalizeReportedFromSkyhub(printer, printerLoadedAt) : reportedByNats(data, activeJob);
-  const hasActivePrint = reported.activePrint !== null;
+    source === 'skyhub'
+      ? normalizeReportedFromSkyhub(printer, printerLoadedAt)
+      : reportedByNats(data, atWork, collections.findJob(jobs, atWork?.jobGuid));
   const readiness = source === 'nats' ? normalizeReadinessFromNats(status) : null;
   const coverClosed = normalizeCoverClosedFromNats(physicalStatus);
   const currentVersion = (status && data.firmwareInfo?.version) || null;
   const capability = realtimeCapability(printer, currentVersion);
   const firmware = firmwareStateOf(data, currentVersion, capability);
   const ownStatus = refinedStatus(source, reported, readiness, coverClosed, capability);
-  const pending = transition && !isTransitionDone(transition, ownStatus.state, hasActivePrint) ? transition : null;
+  // A finished printer may still name its last print, which is not the one that was started.
+  const hasNewPrint = reported.activePrint !== null && ownStatus.state !== 'finished';
+  const pending = transition && !isTransitionDone(transition, ownStatus.state, hasNewPrint) ? transition : null;
   const shownStatus = refinePrintTransition(ownStatus, pending?.kind);
   const { state } = shownStatus;
 
   const deviceInfo = deviceInfoOf(input);
   const newestPrint = data.printHistory?.[0] ?? null;
   const isHistoryKnown = data.printHistory !== null && (newestPrint === null || data.jobs !== null);
+  const newestEnd = (hasEnded(newestPrint) && newestPrint.guid) || null;
   const unendedGuid = latestPrint?.ended ? null : (latestPrint?.guid ?? null);
   const isLoadingFinishedPrint =
-    source !== 'skyhub' &&
-    computeIsLoadingFinishedPrint(state, isHistoryKnown, newestPrint?.guid || null, unendedGuid, isDegraded);
+    source !== 'skyhub' && computeIsLoadingFinishedPrint(state, isHistoryKnown, newestEnd, unendedGuid, isDegraded);
   const endedPrint = () =>
     source === 'skyhub'
       ? normalizeLastPrintFromSkyhub(printer)
       : keptRecord(collections.lastPrint(latestPrint?.ended, jobs), newestPrint);
   const lastPrint = state === 'finished' && !isLoadingFinishedPrint ? endedPrint() : null;
-  const activePrint = reported.activePrint ?? pending?.print ?? null;
+  const activePrint = pending?.print ?? reported.activePrint;
   const queueState = computeQueueState(data.printQueue, data.jobs !== null);
   const liveness = computeLiveness(source, lastUpdatedAt, now);
 
@@ -324,15 +327,18 @@ function lastUpdateOf(source: StatusSource, { printer, data }: PrinterModelInput
   return lastPing ? knownDate(new Date(lastPing)) : null;
 }
 
-function reportedByNats(data: PrinterRealtimeData, activeJob: Job | null): NormalizedReported {
-  const printState = natsPrintState(data.status);
+function reportedByNats(
+  data: PrinterRealtimeData,
+  atWork: ReturnType<typeof printAtWork>,
+  job: Job | null,
+): NormalizedReported {
   return normalizeReportedFromNats({
     status: data.status,
     physicalStatus: data.physicalStatus,
     notificationEvents: data.notificationEvents,
-    activePrint: printState?.activePrint ?? null,
-    job: activeJob,
-    printGuid: printState?.guid || null,
+    activePrint: atWork?.activePrint ?? null,
+    job,
+    printGuid: atWork?.guid || null,
     hasConnectionError: data.subscriptionError,
   });
 }

@@ -19,6 +19,7 @@ import { normalizeSuggestedPrintFromNats } from '../../printer/model/normalizeNa
 import { PrinterModelProvider } from '../../printer/model/PrinterModelProvider';
 import { removalScope, resetPendingRemovals, useWithoutPendingRemovals } from '../../prints/pendingRemovals';
 import { BuildPlatformState } from '../../protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
+import { PrintStatusType } from '../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
 import { Status_UserFacingState } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
 import type { NatsDataState } from '../../realtime/broadcasts/dataStore';
 import { createFakeLink } from '../../realtime/commands/fakeLink';
@@ -147,6 +148,24 @@ test('a print that somebody else deletes from the history is taken from the serv
   expect(screen.getByText('Print Succeeded')).toBeOnTheScreen();
   await hear({ printHistory: [] });
   expect(screen.getByText('the record of the service')).toBeOnTheScreen();
+});
+
+describe('a print that its finished printer still names', () => {
+  const status = makePrintingStatus({ printTimeRemainingMs: 60_000 }, Status_UserFacingState.FINISHED);
+  const printHistory = [makePrint({ status: PrintStatusType.ABORTED })];
+
+  test('is over, and can be deleted or printed again', async () => {
+    await open({ ...queued, printQueue: [], status, printHistory }, { printGuid: 'print-1' });
+    expect(screen.getByText('Print Aborted')).toBeOnTheScreen();
+    expect(screen.getByTestId('print-delete-job')).toBeOnTheScreen();
+  });
+
+  test('does not stand for its job, also when it was deleted', async () => {
+    await open({ ...queued, printQueue: [], status, printHistory });
+    expect(screen.getByTestId('print-detail-start-job')).toBeOnTheScreen();
+    await hear({ printHistory: [] });
+    expect(screen.getByTestId('print-detail-start-job')).toBeOnTheScreen();
+  });
 });
 
 test('a job that the printer has no more is not available', async () => {

@@ -4,7 +4,7 @@ import { useState } from 'react';
 import { useTranslation } from '../../i18n/useTranslation';
 import { useStagedNatsAsset } from '../../media/useNatsAsset';
 import { getPrinterTypeInfo } from '../../printer/catalogue/printerTypes';
-import { useNatsPrintQueue, useNatsStatus } from '../../realtime/broadcasts/useNatsData';
+import { useNatsPrintQueue } from '../../realtime/broadcasts/useNatsData';
 import { usePrinterLink } from '../../realtime/commands/usePrinterLink';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { natsPrintSuccessVote, queueItemGuidForJob } from '../../printer/model/normalizeNatsPrints';
@@ -40,10 +40,9 @@ export function PrintDetailNats({ jobGuid, printGuid, queueItemGuid, printer, sh
   const { serial } = printer;
   const printerType = getPrinterTypeInfo(printer.machine_type_id);
   const link = usePrinterLink();
-  const liveStatus = useNatsStatus();
   const model = usePrinterModel();
   const [isLeaving, setIsLeaving] = useState(false);
-  const { shown, isMissing, runGuid, expectRun } = useRunInView({
+  const { shown, isMissing, runGuid, liveStatus, expectRun } = useRunInView({
     jobGuid,
     askedRunGuid: printGuid,
     queueItemGuid,

@@ -1,10 +1,12 @@
 import { useState } from 'react';
 
+import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { natsPrintState } from '../../printer/model/normalizeNatsPrints';
 import type { Job } from '../../protocol/velmarin/devlane/shared/v1/job_pb';
 import type { Print } from '../../protocol/velmarin/devlane/shared/v1/print_pb';
 import { type JobSource, resolveJob, runOfJob } from '../../realtime/broadcasts/jobCollections';
-import { useBroadcastWaitExpired, useNatsData } from '../../realtime/broadcasts/useNatsData';
+import type { NatsStatus } from '../../realtime/broadcasts/dataStore';
+import { useBroadcastWaitExpired, useNatsData, useNatsStatus } from '../../realtime/broadcasts/useNatsData';
 
 interface RunInView {
   /** What to show. Null while the printer has not told yet, and when it has no such job or run. */
@@ -13,6 +15,8 @@ interface RunInView {
   isMissing: boolean;
   /** The run that is shown. Null for a job that waits. */
   runGuid: string | null;
+  /** The printer's status, unless that speaks of no print that goes on. */
+  liveStatus: NatsStatus | null;
   /** To be called when the user starts the job here: its next run is then the one to show. */
   expectRun: () => void;
 }
@@ -29,11 +33,12 @@ interface AskedView {
  * two reports of the printer, and while the user's own deletion is under way (`isLeaving`), the last view stands.
  */
 export function useRunInView({ jobGuid, askedRunGuid, queueItemGuid, isLeaving }: AskedView): RunInView {
+  const status = useLiveStatus();
   const source: JobSource = {
     jobs: useNatsData(({ jobs }) => jobs),
     printHistory: useNatsData(({ printHistory }) => printHistory),
     printQueue: useNatsData(({ printQueue }) => printQueue),
-    status: useNatsData(({ status }) => status),
+    status,
   };
   const isCaughtUp = useNatsData((state) => state.isCaughtUp);
   const [runGuid, setRunGuid] = useState(askedRunGuid);
@@ -55,6 +60,15 @@ export function useRunInView({ jobGuid, askedRunGuid, queueItemGuid, isLeaving }
     shown: isFound ? resolution : isMissing ? null : lastShown,
     isMissing,
     runGuid: run ?? null,
-    expectRun: () => setRunBeforeStart(natsPrintState(source.status)?.guid ?? null),
+    liveStatus: status,
+    expectRun: () => setRunBeforeStart(natsPrintState(status)?.guid ?? null),
   };
+}
+
+/** Some printers go on naming a print that is over. */
+function useLiveStatus(): NatsStatus | null {
+  const status = useNatsStatus();
+  const { activePrint } = usePrinterModel();
+  const named = natsPrintState(status)?.guid;
+  return named && named === activePrint?.guid ? status : null;
 }

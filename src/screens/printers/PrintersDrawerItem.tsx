@@ -49,7 +49,8 @@ type KnownProps = Pick<PrintersDrawerItemViewProps, 'printer' | 'displayName' | 
 
 function PrintersDrawerItemNats({ linkFault, ...known }: KnownProps & Pick<PrintersDrawerItemProps, 'linkFault'>) {
   const { status, shown, lastOutcome, phase, stale, updatedAt } = useDrawerStatusEntry(known.printer.serial);
-  const printState = natsPrintState(status);
+  // Some printers go on naming a print that is over.
+  const printState = shown?.state === 'finished' ? null : natsPrintState(status);
   return (
     <PrintersDrawerItemView
       {...known}

@@ -50,6 +50,12 @@ it.each([{ activePrint: running }, { nextPrint: next }, {}])('says why a printer
   });
 });
 
+it('says how a print has ended also where its history never comes', () => {
+  const aborted = { ...running, outcome: 'aborted', remainingTimeMs: 60_000 } as const;
+  const shown = createHeroPrintReader()(report('FINISHED', { activePrint: aborted }));
+  expect(shown).toMatchObject({ mode: 'ended', state: 'aborted', remainingMs: null });
+});
+
 it('keeps the layer while the printer is between two', () => {
   const read = createHeroPrintReader();
   const between = { ...running, currentLayer: 0 };

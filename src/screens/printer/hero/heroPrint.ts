@@ -52,6 +52,8 @@ export type HeroPrintSource = Pick<
 const HALTED: ReadonlySet<PrinterState | PrintOutcome | null> = new Set(['pausing', 'paused', 'aborting']);
 
 const END_STATES = { finished: 'finished', aborted: 'aborted', error: 'failed' } as const;
+const isEnd = (outcome: PrintOutcome | null): outcome is keyof typeof END_STATES =>
+  outcome !== null && Object.hasOwn(END_STATES, outcome);
 
 const NO_PRINT: HeroPrint = {
   mode: 'none',
@@ -143,10 +145,12 @@ function heroPrintOf(source: HeroPrintSource): HeroPrint {
     };
   }
   if (activePrint) {
+    // "Finished" is said of every end, and the history may never tell more.
+    const isOver = status.state === 'finished';
     return {
       ...NO_PRINT,
-      mode: 'printing',
-      state,
+      mode: isOver ? 'ended' : 'printing',
+      state: state === 'finished' && isEnd(activePrint.outcome) ? END_STATES[activePrint.outcome] : state,
       offlineCause,
       isHalted: HALTED.has(status.state) || HALTED.has(activePrint.outcome),
       isLoading,
@@ -160,7 +164,7 @@ function heroPrintOf(source: HeroPrintSource): HeroPrint {
       layerThicknessMm: activePrint.layerThicknessMm,
       layerTimeElapsedMs: activePrint.layerTimeElapsedMs,
       totalLayerTimeEstimatedMs: activePrint.totalLayerTimeEstimatedMs,
-      remainingMs: activePrint.remainingTimeMs,
+      remainingMs: isOver ? null : activePrint.remainingTimeMs,
       totalDurationMs: activePrint.totalDurationMs,
       startedAt: activePrint.startedAt,
     };

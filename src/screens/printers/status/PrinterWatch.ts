@@ -1,4 +1,5 @@
 import { followLatestPrint, type LatestPrint } from '../../../printer/model/latestPrint';
+import { isFinished } from '../../../printer/model/normalizeNats';
 import { normalizeLastPrintFromNats } from '../../../printer/model/normalizeNatsPrints';
 import { reuseEqual } from '../../../printer/model/keepIdentity';
 import type { NatsDataState, NatsDataStore } from '../../../realtime/broadcasts/dataStore';
@@ -7,7 +8,6 @@ import type { BroadcastKey } from '../../../realtime/services/modelServices';
 import {
   type DrawerStatusEntry,
   FINISHED_JOB_UNREAD,
-  isFinished,
   natsLastPrintAt,
   natsOwnedJob,
   natsShownStatus,

@@ -1,8 +1,7 @@
 import { timestampDate, type Timestamp } from '@bufbuild/protobuf/wkt';
 
-import { Status_UserFacingState as UserFacingState } from '../../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
 import type { NatsPhysicalStatus, NatsStatus } from '../../../realtime/broadcasts/dataStore';
-import { normalizeReadinessFromNats, normalizeStatusFromNats } from '../../../printer/model/normalizeNats';
+import { isFinished, normalizeReadinessFromNats, normalizeStatusFromNats } from '../../../printer/model/normalizeNats';
 import {
   normalizeBuildPlatformFromNats,
   normalizeCoverClosedFromNats,
@@ -67,10 +66,6 @@ export function natsShownStatus(
   const coverClosed = normalizeCoverClosedFromNats(physicalStatus);
   const readiness = normalizeReadinessFromNats(status);
   return refinedStatus('nats', { status: reported, buildPlatform, tank }, readiness, coverClosed, 'capable');
-}
-
-export function isFinished(status: NatsStatus | null): boolean {
-  return status?.userFacingState === UserFacingState.FINISHED;
 }
 
 export function natsPrintingJobGuid(status: NatsStatus | null): string | null {

@@ -143,7 +143,7 @@ describe('with a broker', () => {
     expect(outcomes.map(({ key, status }) => [key, status])).toEqual([
       ['statusUpdated', 'delivered'],
       ['favoritesUpdated', 'empty'],
-      ['resinVolumeUpdated', 'empty'],
+      ['resinVolumeUpdated', 'broken'],
       ['settingsCameraUpdated', 'missing'],
     ]);
     expect(missing).toEqual(['velmarin.devlane.tavocielo.ab_12.v1.protobuf.settings.broadcast.camera_updated']);

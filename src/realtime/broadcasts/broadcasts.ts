@@ -30,11 +30,11 @@ interface ReadOptions {
   onRead?: (key: BroadcastKey) => (ok: boolean, bytes?: number) => void;
 }
 
-interface ReadOutcome {
+export interface ReadOutcome {
   key: BroadcastKey;
   subject: string;
-  /** "empty": the stream is there, but gave no usable message. "missing": no stream holds the subject. */
-  status: 'delivered' | 'empty' | 'missing';
+  /** "empty": nothing was ever said there. "broken": it cannot be read. "missing": no stream holds the subject. */
+  status: 'delivered' | 'empty' | 'broken' | 'missing';
 }
 
 interface ReadResult {
@@ -158,7 +158,7 @@ export async function fetchLastBroadcasts(
         return { key, subject, status: message ?? 'empty' };
       }
       finish?.(true, message.data.length);
-      return { key, subject, status: deliver(broadcast, message.data, onMessageError) ? 'delivered' : 'empty' };
+      return { key, subject, status: deliver(broadcast, message.data, onMessageError) ? 'delivered' : 'broken' };
     }),
   );
   return { outcomes, missing: outcomes.filter(({ status }) => status === 'missing').map(({ subject }) => subject) };

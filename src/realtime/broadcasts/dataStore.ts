@@ -51,7 +51,7 @@ export interface NatsDataState extends NatsBroadcastFields {
   subscriptionError: boolean;
   /** the broker lets this user not hear the printer, or some of it: it may be his no longer */
   accessDenied: boolean;
-  /** a retained stream that every printer has does not exist */
+  /** a retained stream that every printer has does not exist, or holds what cannot be read */
   streamsMissing: boolean;
 }
 

@@ -21,6 +21,7 @@ jest.mock('./jetStream', () => {
 
 const STATUS = 'general.broadcast.status_updated';
 const FAVORITES = 'jobs.broadcast.favorites_updated';
+const QUEUE = 'print_queue.broadcast.updated';
 /** All but the clock and the intervals, by which the subscriptions notice a silence. */
 const REAL_TIMERS = ['nextTick', 'performance', 'queueMicrotask', 'setImmediate', 'setTimeout'] as const;
 
@@ -161,6 +162,21 @@ describe('with a broker', () => {
     subscriptions?.setSubjects(new Set<BroadcastKey>([...wanted, 'favoritesUpdated']));
     await until(store, ({ streamsMissing }) => streamsMissing);
     expect(stateOf(store.getState())).toBe(State.PAUSED);
+  });
+
+  it('takes a list that was never sent for an empty one, and neither a broken nor a missing one', async () => {
+    await Promise.all([QUEUE, FAVORITES].map((tail) => printer.retain(tail)));
+    await printer.publishBytes(FAVORITES, Uint8Array.of(0x12, 0xff));
+    const store = follow(['printQueueUpdated', 'favoritesUpdated']);
+    move('connected', connection);
+    const caughtUp = await until(store, ({ isCaughtUp }) => isCaughtUp);
+    expect(caughtUp).toMatchObject({ printQueue: [], favoriteJobGuids: null, streamsMissing: true });
+    await printer.publish(FAVORITES, BroadcastFavoritesUpdatedSchema, { favoriteJobGuids: ['job-1'] });
+    await until(store, ({ favoriteJobGuids, streamsMissing }) => favoriteJobGuids !== null && !streamsMissing);
+
+    subscriptions?.setSubjects(new Set<BroadcastKey>(['printQueueUpdated', 'printHistoryUpdated']));
+    await until(store, ({ streamsMissing }) => streamsMissing);
+    expect(store.getState().printHistory).toBeNull();
   });
 
   it('raises an error when the printer stays silent, and takes it back at its first word', async () => {

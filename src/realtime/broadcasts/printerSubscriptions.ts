@@ -11,6 +11,7 @@ import {
   subscribeBroadcastsCore,
   type BroadcastHandlers,
   type BroadcastSubscription,
+  type ReadOutcome,
 } from './broadcasts';
 import { BROADCAST_UPDATES, type StoredBroadcastKey } from './broadcastUpdates';
 import type { NatsBrokerConnection } from '../broker/brokerConnection';
@@ -39,6 +40,13 @@ export const OPTIONAL_SUBJECTS: ReadonlySet<BroadcastKey> = new Set<BroadcastKey
   'deviceAppearanceUpdated',
 ]);
 
+const LISTS = [
+  ['jobsUpdated', 'jobs'],
+  ['printQueueUpdated', 'printQueue'],
+  ['printHistoryUpdated', 'printHistory'],
+  ['favoritesUpdated', 'favoriteJobGuids'],
+] as const satisfies [StoredBroadcastKey, keyof NatsBroadcastFields][];
+
 const TIMED_BROADCASTS: ReadonlySet<StoredBroadcastKey> = new Set([
   'statusUpdated',
   'printQueueUpdated',
@@ -53,7 +61,9 @@ interface Round {
   isCurrent(): boolean;
   connection: NatsConnection;
   jsm: Promise<JetStreamManager>;
-  liveSeen: Set<StoredBroadcastKey>;
+  liveSeen: Set<BroadcastKey>;
+  /** Of the retained reads, once they are through. */
+  outcomes: readonly ReadOutcome[];
   hasLogged: boolean;
   hasLoggedTeardown: boolean;
 }
@@ -184,6 +194,7 @@ export class NatsPrinterSubscriptions {
       connection,
       jsm: this.jetStreamManager(connection),
       liveSeen: new Set(),
+      outcomes: [],
       hasLogged: false,
       hasLoggedTeardown: false,
     };
@@ -213,8 +224,11 @@ export class NatsPrinterSubscriptions {
 
   private subscribeLive(round: Round): void {
     const live = this.handlers((key, handle) => (message) => {
+      const isFirst = !round.liveSeen.has(key);
       round.liveSeen.add(key);
       handle(message);
+      if (isFirst && round.outcomes.some((read) => read.key === key && read.status === 'broken'))
+        this.judgeStreams(round);
     });
     const endRequest = beginRequest('subscribe', this.subjects ? 'subset' : 'all', this.natsSerial);
     const subscription = subscribeBroadcastsCore(round.connection, this.params, this.table, live, {
@@ -237,7 +251,7 @@ export class NatsPrinterSubscriptions {
       if (round.isCurrent() && !round.liveSeen.has(key)) handle(message);
     });
     try {
-      const { outcomes, missing } = await fetchLastBroadcasts(round.jsm, this.params, this.table, retained, {
+      const { outcomes } = await fetchLastBroadcasts(round.jsm, this.params, this.table, retained, {
         onMessageError: this.logMessageError,
         onRead: (key) => {
           const endRequest = beginRequest('broadcast', key, this.natsSerial);
@@ -249,7 +263,8 @@ export class NatsPrinterSubscriptions {
       this.permissionDenied = false;
       // Only now the printer's JetStream is known to answer. A live message alone does not show that.
       this.resubscribeCount = 0;
-      this.judgeMissingStreams(round, missing);
+      round.outcomes = outcomes;
+      this.judgeStreams(round);
       const cameraIsMissing = outcomes.some(
         ({ key, status }) => key === 'settingsCameraUpdated' && status === 'missing',
       );
@@ -257,11 +272,21 @@ export class NatsPrinterSubscriptions {
         this.scheduleStoreUpdate({ cameraSettings: null });
       }
       if (outcomes.some(({ status }) => status !== 'missing')) this.signalHeardFrom();
+      this.noteEmptyLists(round);
       this.flushStoreUpdate();
       this.store.setState({ isCaughtUp: true });
       this.silence.start(() => void this.askForSignOfLife(round));
     } catch (error) {
       this.handleFailure(round, error);
+    }
+  }
+
+  /** A new printer sends no list before there is something in it. */
+  private noteEmptyLists({ liveSeen, outcomes }: Round): void {
+    const known = this.store.getState();
+    for (const [key, field] of LISTS) {
+      const isEmpty = outcomes.some((outcome) => outcome.key === key && outcome.status === 'empty');
+      if (isEmpty && known[field] === null && !liveSeen.has(key)) this.scheduleStoreUpdate({ [field]: [] });
     }
   }
 
@@ -289,7 +314,11 @@ export class NatsPrinterSubscriptions {
     return this.store.getState().subscriptionError;
   }
 
-  private judgeMissingStreams(round: Round, missing: string[]): void {
+  /** What cannot be read is as good as missing, until it is said anew. */
+  private judgeStreams(round: Round): void {
+    const missing = round.outcomes
+      .filter(({ key, status }) => status === 'missing' || (status === 'broken' && !round.liveSeen.has(key)))
+      .map(({ subject }) => subject);
     const optionalSubjects = new Set(
       [...OPTIONAL_SUBJECTS].flatMap((key) => {
         const entry = this.table[key];

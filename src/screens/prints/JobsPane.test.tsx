@@ -200,6 +200,16 @@ test('says that a list is empty only when the printer has said so', async () => 
   expect(screen.getByText('No jobs in the queue')).toBeOnTheScreen();
 });
 
+test('a list that its live printer cannot give has failed; one without jobs needs none', async () => {
+  mockPrinter.link = { ...mockPrinter.link!, hasDegradedFunctionality: true };
+  await show({ printQueue: null, printHistory: null, favoriteJobGuids: [], jobs: null });
+  expect(screen.getByText("Couldn't load")).toBeOnTheScreen();
+  await pressId('prints-segment-history');
+  expect(screen.getByText('Failed to load print history')).toBeOnTheScreen();
+  await pressId('prints-segment-favorites');
+  expect(screen.getByText('No favorites yet')).toBeOnTheScreen();
+});
+
 test('shows the history that the service keeps of a printer without a link, and offers no command for it', async () => {
   mockPrinter = { link: null, asked: [] };
   const printer = makeRestPrinter();

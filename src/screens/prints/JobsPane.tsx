@@ -142,6 +142,7 @@ const PrintLists = memo(function PrintLists({
           key={tab}
           rows={rows}
           state={list.state}
+          failedText={t(tab === 'history' ? 'queueSheet.historyLoadError' : 'jobDetail.downloadFailed')}
           emptyText={list.rows.length > 0 ? t('queueSheet.noneMine') : emptyTexts[tab]}
           onRetry={list.refetch && (() => void list.refetch?.())}
           renderRow={renderRow}

@@ -21,6 +21,8 @@ interface PrintsListProps extends Pick<PrintList, 'state'> {
   rows: readonly PrintCardRow[];
   /** Of a list that is known to have no rows. */
   emptyText: string;
+  /** Of a list that did not come, although its printer or the service is there. */
+  failedText: string;
   /** Another try, where that is the service's to give. */
   onRetry?: () => void;
   renderRow: (row: PrintCardRow) => ReactElement;
@@ -57,7 +59,9 @@ export function PrintsList({ rows, renderRow, bottomPad, refreshControl, testID,
   );
 }
 
-function NoRows({ state, emptyText, onRetry }: Pick<PrintsListProps, 'state' | 'emptyText' | 'onRetry'>) {
+type NoRowsProps = Pick<PrintsListProps, 'state' | 'emptyText' | 'failedText' | 'onRetry'>;
+
+function NoRows({ state, emptyText, failedText, onRetry }: NoRowsProps) {
   const { t } = useTranslation();
   const { textMuted } = useThemeColors();
   if (state === 'loading') return <PrintCardSkeletonList />;
@@ -65,7 +69,7 @@ function NoRows({ state, emptyText, onRetry }: Pick<PrintsListProps, 'state' | '
     known: emptyText,
     unreachable: t('queueSheet.notReachable'),
     unavailable: t('queueSheet.unavailableCloud'),
-    failed: t('queueSheet.historyLoadError'),
+    failed: failedText,
   };
   if (state === 'failed' && onRetry) return <FailedState title={texts.failed} onRetry={onRetry} name="prints" />;
   return (

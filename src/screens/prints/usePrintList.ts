@@ -61,7 +61,8 @@ export function usePrintList({ tab, serial, isRestPrinter, isDeferred, ...pane }
   const stateWithoutRows = () => {
     if (isDeferred) return 'loading';
     if (isRestPrinter) return kept.isFetching || !(hasWaited || kept.hasFailed) ? 'loading' : 'failed';
-    if (link?.hasConnectionError || link?.hasDegradedFunctionality) return 'unreachable';
+    if (link?.hasConnectionError) return 'unreachable';
+    if (link?.isConnected && link.hasDegradedFunctionality) return 'failed';
     if (!hasWaited) return 'loading';
     return link ? 'unreachable' : 'unavailable';
   };
@@ -80,10 +81,14 @@ function useToldRows(tab: PrintsTab | null): Rows | null {
   return queue ?? history ?? favorites;
 }
 
+/** An empty one needs no jobs. */
+const isListKnown = (list: readonly unknown[] | null, jobs: readonly unknown[] | null) =>
+  list?.length === 0 || (list !== null && jobs !== null);
+
 const useReadiness = () => useNatsData(({ status }) => normalizeReadinessFromNats(status));
 
 function useQueueRows(isWanted: boolean): Rows | null {
-  const isKnown = useNatsData(({ printQueue, jobs }) => printQueue !== null && jobs !== null);
+  const isKnown = useNatsData(({ printQueue, jobs }) => isListKnown(printQueue, jobs));
   const queue = useNatsPrintQueueWithJobs();
   const readiness = useReadiness();
   return useMemo(
@@ -108,7 +113,7 @@ function useHistoryRows(isWanted: boolean): Rows | null {
 }
 
 function useFavoriteRows(isWanted: boolean): Rows | null {
-  const isKnown = useNatsData(({ favoriteJobGuids, jobs }) => favoriteJobGuids !== null && jobs !== null);
+  const isKnown = useNatsData(({ favoriteJobGuids, jobs }) => isListKnown(favoriteJobGuids, jobs));
   const favorites = useFavoriteJobs();
   const queue = useNatsPrintQueueWithJobs();
   const readiness = useReadiness();

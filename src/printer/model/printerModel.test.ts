@@ -7,6 +7,7 @@ import { FirmwareUpdateSchema } from '../../protocol/velmarin/devlane/shared/v1/
 import { PrintStatusType } from '../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
 import { Status_UserFacingState as State } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
 import { createNatsDataStore, type NatsDataState } from '../../realtime/broadcasts/dataStore';
+import type { SkyhubPrinter } from '../../skyhub/printers';
 import {
   makeJob,
   makePhysicalStatus,
@@ -255,6 +256,35 @@ test('reads the firmware only beside a status', () => {
     availableVersion: '1.18.0',
     isCheckInProgress: true,
     updateInProgress: null,
+  });
+});
+
+describe('a printer with firmware too old for the live link', () => {
+  const printer = (status: Partial<NonNullable<SkyhubPrinter['printer_status']>>) =>
+    makePrinter({ firmware_version: '1.16.9-0', printer_status: status });
+  const isPrinting = { status: 'PRINTING', current_print_run: makePrintRun() };
+
+  test.each([
+    ['is at work', isPrinting, 'PRINTING', { guid: 'run-1', remainingTimeMs: 90_000 }],
+    ['is idle', { status: 'IDLE' }, 'NEEDS UPDATE', null],
+    ['has finished', { status: 'FINISHED' }, 'NEEDS UPDATE', null],
+    ['cannot be reached by the service either', { status: 'OFFLINE' }, 'OFFLINE', null],
+  ])('is known by its record when it %s and says nothing itself', (_case, status, labelKey, activePrint) => {
+    const silence: Partial<NatsDataState>[] = [{}, { subscriptionError: true }, { streamsMissing: true }];
+    for (const data of silence)
+      expect(modelOf(data, { printer: printer(status) })).toMatchObject({
+        source: 'skyhub',
+        status: { labelKey },
+        activePrint,
+        isInitialLoading: false,
+        isDegraded: false,
+        firmware: { currentVersion: '1.16.9-0', isUpdateRequired: true },
+      });
+  });
+
+  test('speaks for itself when it can', () => {
+    const model = modelOf({ status: makeStatus() }, { printer: printer(isPrinting) });
+    expect(model).toMatchObject({ source: 'nats', status: { labelKey: 'NEEDS UPDATE' }, activePrint: null });
   });
 });
 

@@ -205,8 +205,10 @@ function buildPrinterModel(
 
   const supportsRealtime = printerSupportsRealtime(printer);
   const isRealtimeConnected = link !== null && link.isConnected && !hasConnectionError;
-  const isDegraded = data.streamsMissing && !hasConnectionError;
-  const source = computeSource(printerUsesRestStatus(printer), status !== null);
+  // Such a printer may have no live link at all, though the service hears it.
+  const isToldByRecord = status === null && getRealtimeCapabilityStatus(printer) === 'needs_update';
+  const source = computeSource(printerUsesRestStatus(printer) || isToldByRecord, status !== null);
+  const isDegraded = data.streamsMissing && !hasConnectionError && !isToldByRecord;
   const lastUpdatedAt = lastUpdateOf(source, input);
 
   const atWork = printAtWork(status, latestPrint);
@@ -216,7 +218,7 @@ function buildPrinterModel(
       : reportedByNats(data, atWork, collections.findJob(jobs, atWork?.jobGuid));
   const readiness = source === 'nats' ? normalizeReadinessFromNats(status) : null;
   const coverClosed = normalizeCoverClosedFromNats(physicalStatus);
-  const currentVersion = (status && data.firmwareInfo?.version) || null;
+  const currentVersion = (isToldByRecord ? printer?.firmware_version : status && data.firmwareInfo?.version) || null;
   const capability = realtimeCapability(printer, currentVersion);
   const firmware = firmwareStateOf(data, currentVersion, capability);
   const ownStatus = refinedStatus(source, reported, readiness, coverClosed, capability);
@@ -248,7 +250,8 @@ function buildPrinterModel(
     supportsTankMixer: printerSupportsTankMixer(printer) && source !== 'skyhub',
     isRealtimeConnected,
     isLoadingLiveData: computeIsLoadingLiveData(source, isRealtimeConnected, hasConnectionError, isDegraded),
-    isInitialLoading: computeIsInitialLoading(link !== null, status !== null, hasConnectionError, isDegraded),
+    isInitialLoading:
+      source !== 'skyhub' && computeIsInitialLoading(link !== null, status !== null, hasConnectionError, isDegraded),
     isDegraded,
     offlineCause: computeOfflineCause(state, false, false, true),
     isLoadingPhysicalStatus: computeIsLoadingPhysicalStatus(source, physicalStatus !== null, isDegraded),

@@ -7,6 +7,7 @@ import { JobCompatibilitySeverity as Severity } from '../../protocol/velmarin/de
 import { PrintStatusType } from '../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
 import { Resolution } from '../../protocol/velmarin/devlane/shared/v1/resolution_pb';
 import { UserSchema } from '../../protocol/velmarin/devlane/shared/v1/user_pb';
+import { Status_UserFacingState as UserFacingState } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
 import { DeviceAppearanceSchema } from '../../protocol/velmarin/devlane/tavonook/v1/device_appearance_pb';
 import { makeJob, makePhysicalStatus, makePrint, makeQueueItem, makeStatus } from './makers';
 import { OFFLINE_STATUS } from './normalizedStatus';
@@ -295,9 +296,18 @@ test.each([
   expect(normalizeReadinessFromNats(makeStatus({ state }))).toBe(readiness);
 });
 
-test('knows no readiness of a printer that is not idle', () => {
-  expect(normalizeReadinessFromNats(makeStatus({ state: { case: 'statePrint', value: {} } }))).toBeNull();
-  expect(normalizeReadinessFromNats(makeStatus({ state: { case: 'stateIdle', value: {} } }))).toBeNull();
+test.each([
+  [UserFacingState.READY, 'stateIdle', 'ready'],
+  [UserFacingState.NOT_READY, 'stateIdle', 'not_ready'],
+  [UserFacingState.FINISHED, 'stateIdle', null],
+  [UserFacingState.READY, 'statePrint', null],
+  [UserFacingState.READY, 'stateFirmwareUpdate', null],
+  [UserFacingState.READY, 'stateLogUpload', null],
+  [UserFacingState.READY, 'stateError', null],
+  [UserFacingState.READY, undefined, null],
+] as const)('without a substate, a printer that calls itself %p in its state %p is %p', (name, state, readiness) => {
+  const status = makeStatus({ userFacingState: name, state: { case: state, value: {} } as never });
+  expect(normalizeReadinessFromNats(status)).toBe(readiness);
 });
 
 test.each([

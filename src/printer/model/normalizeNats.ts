@@ -159,8 +159,14 @@ export function normalizeReadinessFromNats(status: Maybe<NatsStatus>): PrinterRe
     case 'substateNotReadyToPrint':
       return 'not_ready';
     default:
-      return null;
+      // Not every printer says more than that it is idle.
+      return readinessByName(status);
   }
+}
+
+function readinessByName({ userFacingState }: NatsStatus): PrinterReadiness | null {
+  if (userFacingState === UserFacingState.READY) return 'ready';
+  return userFacingState === UserFacingState.NOT_READY ? 'not_ready' : null;
 }
 
 export function normalizeFirmwareUpdateFromNats(

@@ -50,6 +50,15 @@ it.each([{ activePrint: running }, { nextPrint: next }, {}])('says why a printer
   });
 });
 
+it.each([
+  ['by the estimate of its job while nothing is counted', { remainingTimeMs: 0, elapsedTimeMs: null }, 60_000],
+  ['as 0 at its end', { remainingTimeMs: 0, elapsedTimeMs: 50_000 }, 0],
+  ['as unknown where the printer tells none', { remainingTimeMs: null, elapsedTimeMs: null }, null],
+])('gives the time that a print still takes %s', (_case, times, remainingMs) => {
+  const activePrint = { ...running, totalDurationMs: 60_000, ...times };
+  expect(createHeroPrintReader()(report('PREPRINT', { activePrint }))).toMatchObject({ remainingMs });
+});
+
 it('says how a print has ended also where its history never comes', () => {
   const aborted = { ...running, outcome: 'aborted', remainingTimeMs: 60_000 } as const;
   const shown = createHeroPrintReader()(report('FINISHED', { activePrint: aborted }));

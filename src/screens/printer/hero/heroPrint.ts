@@ -147,6 +147,8 @@ function heroPrintOf(source: HeroPrintSource): HeroPrint {
   if (activePrint) {
     // "Finished" is said of every end, and the history may never tell more.
     const isOver = status.state === 'finished';
+    // Before the first layer a printer has neither counted nor estimated anything.
+    const hasCounted = activePrint.remainingTimeMs !== 0 || activePrint.elapsedTimeMs !== null;
     return {
       ...NO_PRINT,
       mode: isOver ? 'ended' : 'printing',
@@ -164,7 +166,7 @@ function heroPrintOf(source: HeroPrintSource): HeroPrint {
       layerThicknessMm: activePrint.layerThicknessMm,
       layerTimeElapsedMs: activePrint.layerTimeElapsedMs,
       totalLayerTimeEstimatedMs: activePrint.totalLayerTimeEstimatedMs,
-      remainingMs: isOver ? null : activePrint.remainingTimeMs,
+      remainingMs: isOver ? null : hasCounted ? activePrint.remainingTimeMs : activePrint.totalDurationMs || null,
       totalDurationMs: activePrint.totalDurationMs,
       startedAt: activePrint.startedAt,
     };

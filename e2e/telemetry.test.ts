@@ -13,7 +13,7 @@ before(async () => {
 });
 after(() => app.stop());
 
-type Event = { event_type: string; user_id?: string; event_properties?: Record<string, unknown> };
+type Event = { event_type: string; insert_id: string; user_id?: string; event_properties?: Record<string, unknown> };
 type CrashReport = { exception: { values: { value: string }[] }; user: { id?: string } };
 
 const events = () => app.cloud.control.analyticsEvents() as Event[];
@@ -105,4 +105,18 @@ test('what is done and what fails is told once, and no secret or name with it', 
     words.filter((word) => sent.includes(word)),
     [],
   );
+});
+
+test('the first screen of a returning user is counted, and once', async () => {
+  // what was on its way when a page was left is sent again, under the same id
+  const sent = (type: string) =>
+    new Set(events().flatMap(({ event_type, insert_id }) => (event_type === type ? [insert_id] : []))).size;
+  const { page } = await app.openPage();
+  await signIn(page);
+  for (let start = 0; start < 3; start += 1) {
+    const before = { views: sent('Screen View'), loads: sent('screen_loaded') };
+    if (start > 0) await page.reload();
+    await until(() => sent('screen_loaded') > before.loads);
+    assert.equal(sent('Screen View'), before.views + 1);
+  }
 });

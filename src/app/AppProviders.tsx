@@ -2,7 +2,7 @@ import { BottomSheetModalProvider } from '@gorhom/bottom-sheet';
 import { NavigationContainer } from '@react-navigation/native';
 import { QueryClientProvider } from '@tanstack/react-query';
 import { StatusBar } from 'expo-status-bar';
-import { useEffect, useMemo, type ReactNode } from 'react';
+import { useEffect, useLayoutEffect, useMemo, type ReactNode } from 'react';
 import { AppState, Dimensions, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
@@ -64,6 +64,9 @@ const NO_TITLE = { enabled: false };
 function Navigation({ children }: { children: ReactNode }) {
   const colors = useThemeColors();
   const theme = useMemo(() => navigationTheme(colors), [colors]);
+  // The container's own `onStateChange` passes over a navigator that is there from the start. This tells of each state
+  // once, when it is heard before the container's first effect.
+  useLayoutEffect(() => navigationRef.addListener('state', followRoute), []);
 
   return (
     <NavigationContainer
@@ -73,8 +76,6 @@ function Navigation({ children }: { children: ReactNode }) {
       // a browser's tab would bear the inner name of a route, and "undefined" before the sign-in
       documentTitle={NO_TITLE}
       onReady={() => reactNavigationIntegration.registerNavigationContainer(navigationRef)}
-      // The first screen comes this way too: no navigator is there before the container.
-      onStateChange={followRoute}
     >
       <StatusBar style={colors.scheme === 'dark' ? 'light' : 'dark'} />
       {children}

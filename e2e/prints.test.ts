@@ -61,6 +61,9 @@ for (const locale of ['de-DE', 'ja-JP']) {
     const buttons = small.page.getByTestId(/^queue-edit-(select-all|delete)$/);
     // the trial waits until they stand still
     await buttons.first().click({ trial: true });
+    const name = small.page.getByText('Heat exchanger core');
+    const isCut = await name.evaluate(({ scrollHeight, clientHeight }) => scrollHeight > clientHeight);
+    assert.equal(isCut, false, 'whoever deletes reads whole names');
     const places = () => Promise.all([0, 1].map((index) => buttons.nth(index).boundingBox()));
     const before = await places();
     await buttons.first().click();

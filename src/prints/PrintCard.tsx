@@ -151,7 +151,7 @@ function CardHeader(props: CardHeaderProps) {
             // the dot beside the card tells nothing to a screen reader
             accessibilityLabel={unread ? t('notifications.unreadLabel', { label }) : undefined}
             // what cannot be opened is read here or nowhere
-            numberOfLines={isExpanded || !isExpandable ? undefined : lineLimit(nameLines)}
+            numberOfLines={isExpanded || !isExpandable || isEditing ? undefined : lineLimit(nameLines)}
             style={[styles.name, isUnvoted && styles.wholeName]}
           >
             {label}

@@ -6,7 +6,7 @@ import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { filmCode } from './filmedCode';
 import { startApp, type AppUnderTest } from './harness';
-import { seePrinter, signIn, stopClock } from './steps';
+import { seePrinter, signIn, stopClock, until } from './steps';
 import { FARM_SIGN_IN } from '../localcloud/demoData';
 
 const NEWCOMER = { username: 'newcomer', password: 'newcomer' };
@@ -36,6 +36,23 @@ test('a new owner scans the code on his printer and sees it live', async () => {
   await seePrinter(page, 'Hawk');
   await page.getByTestId('printer-status').getByText('Ready to Print', { exact: false }).waitFor();
   assert.deepEqual(errors, []);
+});
+
+test('a scanned code that fails leaves both ways open: to scan again, and to type', async () => {
+  const { page } = await app.openPage('/', { permissions: ['camera'] });
+  await signIn(page);
+  await page.getByTestId('printer-name').click();
+  await page.getByTestId('drawer-add-printer').click();
+  const failure = page.getByText('This code has already been used or expired.');
+  await failure.waitFor();
+  await page.getByTestId('pairing-enter-code').click();
+  await page.getByTestId('code-entry-input').waitFor();
+  assert.equal(await failure.count(), 0, 'it spoke of the scanned code');
+  await page.getByTestId('code-entry-scan').click();
+  await failure.waitFor();
+  const before = redeemed();
+  await page.getByTestId('pairing-commit').click();
+  await until(() => redeemed() > before);
 });
 
 const undecided = () => {

@@ -90,7 +90,7 @@ export function AddPrinterFlow({ onScanRequest, onBack, onClose, ...props }: Add
 
 function barMode({ stage, errorCode, isSubmitting }: ReturnType<typeof usePairingFlow>): PairingBarMode {
   if (stage === 'success') return 'success';
-  if (errorCode) return 'error';
+  if (errorCode && stage === 'scan') return 'error'; // the tray for the code tells its own
   return isSubmitting ? 'connecting' : 'scan';
 }
 

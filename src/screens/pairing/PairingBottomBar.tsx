@@ -9,7 +9,7 @@ import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';
 import { useFollowing } from '../../ui/useFollowing';
-import { TABLET_CONTENT_MAX_WIDTH } from '../../ui/useFormFactor';
+import { TABLET_CONTENT_MAX_WIDTH, useIsSideways } from '../../ui/useFormFactor';
 import { BAR_RADIUS, GLIDE, MORPH_MS } from './pairingConstants';
 
 const RISE_MS = 480;
@@ -27,7 +27,10 @@ interface PairingBottomBarProps {
   onHeight: (height: number) => void;
 }
 
-/** One button, whose meaning follows the pairing. After a success the bar becomes the foot of the tray above it. */
+/**
+ * The way on from where the pairing stands. A code can be typed also after a failure: what the camera sees may fail again
+ * at once. After a success the bar becomes the foot of the tray above it.
+ */
 export function PairingBottomBar({
   mode,
   visible,
@@ -40,20 +43,23 @@ export function PairingBottomBar({
   const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
   const insets = useSafeAreaInsets();
-  const isCommitted = mode === 'error' || mode === 'success';
+  const isSideways = useIsSideways();
+  const hasFailed = mode === 'error';
+  const isPaired = mode === 'success';
   const rise = useFollowing(visible ? 1 : 0, RISE_MS, GLIDE, 0);
-  const morph = useFollowing(isCommitted ? 1 : 0, MORPH_MS, GLIDE, 0);
-  const flatten = useFollowing(mode === 'success' ? 1 : 0, MORPH_MS, GLIDE, 0);
+  const failure = useFollowing(hasFailed ? 1 : 0, MORPH_MS, GLIDE, 0);
+  const morph = useFollowing(isPaired ? 1 : 0, MORPH_MS, GLIDE, 0);
   const rootStyle = useAnimatedStyle(() => ({
     opacity: rise.get(),
     transform: [{ translateY: (1 - rise.get()) * RISE_PX }],
   }));
   const barStyle = useAnimatedStyle(() => {
-    const radius = BAR_RADIUS * (1 - flatten.get());
+    const radius = BAR_RADIUS * (1 - morph.get());
     return { borderTopLeftRadius: radius, borderTopRightRadius: radius };
   });
+  const failureStyle = useAnimatedStyle(() => ({ opacity: failure.get() }));
   const neutralStyle = useAnimatedStyle(() => ({ opacity: 1 - morph.get() }));
-  const committedStyle = useAnimatedStyle(() => ({ opacity: morph.get() }));
+  const pairedStyle = useAnimatedStyle(() => ({ opacity: morph.get() }));
 
   return (
     <Animated.View pointerEvents="box-none" style={[styles.root, rootStyle]}>
@@ -63,33 +69,45 @@ export function PairingBottomBar({
           style={[styles.bar, { paddingBottom: insets.bottom + 24 }, barStyle]}
         >
           {errorMessage ? (
-            <Animated.View style={committedStyle}>
+            <Animated.View style={failureStyle}>
               <Text accessibilityRole="alert" style={styles.error} testID="pairing-error">
                 {errorMessage}
               </Text>
             </Animated.View>
           ) : null}
-          <View style={styles.buttons}>
-            <Animated.View style={neutralStyle}>
-              <InertView inert={isCommitted}>
+          <View style={[styles.buttons, isSideways && styles.sideBySide]}>
+            {hasFailed && (
+              <Animated.View style={[isSideways && styles.half, failureStyle]}>
                 <FramedButton
-                  label={t('qrPairing.enterCode')}
-                  loading={mode === 'connecting'}
-                  onPress={onEnterCode}
-                  testID="pairing-enter-code"
-                />
-              </InertView>
-            </Animated.View>
-            <Animated.View pointerEvents="box-none" style={[StyleSheet.absoluteFill, committedStyle]}>
-              <InertView inert={!isCommitted}>
-                <FramedButton
-                  label={t(mode === 'error' ? 'qrPairing.tryAgain' : 'qrPairing.continue')}
+                  label={t('qrPairing.tryAgain')}
                   variant="brand"
-                  onPress={mode === 'error' ? onRetry : onContinue}
+                  onPress={onRetry}
                   testID="pairing-commit"
                 />
-              </InertView>
-            </Animated.View>
+              </Animated.View>
+            )}
+            <View style={isSideways && styles.half}>
+              <Animated.View style={neutralStyle}>
+                <InertView inert={isPaired}>
+                  <FramedButton
+                    label={t('qrPairing.enterCode')}
+                    loading={mode === 'connecting'}
+                    onPress={onEnterCode}
+                    testID="pairing-enter-code"
+                  />
+                </InertView>
+              </Animated.View>
+              {isPaired && (
+                <Animated.View style={[StyleSheet.absoluteFill, pairedStyle]}>
+                  <FramedButton
+                    label={t('qrPairing.continue')}
+                    variant="brand"
+                    onPress={onContinue}
+                    testID="pairing-commit"
+                  />
+                </Animated.View>
+              )}
+            </View>
           </View>
         </Animated.View>
       </InertView>
@@ -116,5 +134,7 @@ const createStyles = (colors: ThemeColors) =>
       lineHeight: 18,
       textAlign: 'center',
     },
-    buttons: { width: '100%', maxWidth: TABLET_CONTENT_MAX_WIDTH, alignSelf: 'center', minHeight: 54 },
+    buttons: { gap: 12, width: '100%', maxWidth: TABLET_CONTENT_MAX_WIDTH, alignSelf: 'center' },
+    sideBySide: { flexDirection: 'row' },
+    half: { flex: 1 },
   });

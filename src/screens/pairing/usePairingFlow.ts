@@ -122,7 +122,10 @@ export function usePairingFlow({ initialStage, initialCode, camera, onPaired }: 
     hasCamera,
     scanAgain,
     finish,
-    enterCode: () => setStage('code'),
+    enterCode() {
+      setErrorCode(null); // it spoke of what was scanned
+      setStage('code');
+    },
     changeCode(typed: string) {
       setErrorCode(null);
       setCode(typed);

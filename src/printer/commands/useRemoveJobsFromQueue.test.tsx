@@ -35,9 +35,8 @@ it('goes on after a failure, and passes over what has left the queue', async () 
   const outcome = result.current({ queueItemGuids, onSend });
 
   await settle();
-  link.dataStore.setState(({ printQueue }) => ({
-    printQueue: printQueue!.filter(({ queueItemGuid }) => queueItemGuid !== 'item-b'),
-  }));
+  const { printQueue } = link.dataStore.getState();
+  link.dataStore.setState({ printQueue: printQueue!.filter(({ queueItemGuid }) => queueItemGuid !== 'item-b') });
   asked[0]!.take();
   await settle();
   asked[1]!.refuse('REQUESTED_DATA_NOT_FOUND');

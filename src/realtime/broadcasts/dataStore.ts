@@ -55,7 +55,9 @@ export interface NatsDataState extends NatsBroadcastFields {
   streamsMissing: boolean;
 }
 
-export type NatsDataStore = StoreApi<NatsDataState>;
+export interface NatsDataStore extends Omit<StoreApi<NatsDataState>, 'setState'> {
+  setState(change: Partial<NatsDataState>): void;
+}
 
 const NOTHING_RECEIVED: NatsBroadcastFields = {
   status: null,
@@ -76,7 +78,7 @@ const NOTHING_RECEIVED: NatsBroadcastFields = {
 };
 
 export function createNatsDataStore(seed?: Partial<NatsBroadcastFields>): NatsDataStore {
-  return createStore<NatsDataState>(() => ({
+  const store = createStore<NatsDataState>(() => ({
     ...NOTHING_RECEIVED,
     ...seed,
     connectionState: 'disconnected',
@@ -85,4 +87,9 @@ export function createNatsDataStore(seed?: Partial<NatsBroadcastFields>): NatsDa
     accessDenied: false,
     streamsMissing: false,
   }));
+  return {
+    ...store,
+    // Merged by the store itself, an object of so many fields leaves the engine's fast form, at each status anew.
+    setState: (change) => store.setState({ ...store.getState(), ...change }, true),
+  };
 }

@@ -196,9 +196,14 @@ export function commandsOf(machine: Machine, photoAsked: (guid: string) => void)
 }
 
 /** What somebody else asks of the printer, from his own phone: "requestPausePrint" with its fields. */
-export function askFromElsewhere(machine: Machine, request: string, fields: JsonObject) {
+export function askFromElsewhere(
+  machine: Machine,
+  request: string,
+  fields: JsonObject,
+  photoAsked: (guid: string) => void = () => {},
+) {
   const requests: Record<string, { request: DescMessage }> = requestsOf(machine.model ?? 'tavocielo');
-  const commands: Record<string, ((message: never) => unknown) | undefined> = commandsOf(machine, () => {});
+  const commands: Record<string, ((message: never) => unknown) | undefined> = commandsOf(machine, photoAsked);
   const command = commands[request];
   if (!command) throw new Error(`No request ${request}; there are ${Object.keys(commands).join(', ')}`);
   return command(fromJson(requests[request]!.request, fields) as never);

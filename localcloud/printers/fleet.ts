@@ -11,7 +11,7 @@ import { askFromElsewhere } from './commands';
 import { farmMachines } from './farm';
 import { emptyLists } from './habits';
 import { JOB_GUIDS } from './jobLibrary';
-import { createMachine, newestFirmware, tick, type Habits, type Machine } from './machine';
+import { createMachine, newestFirmware, newGuid, tick, type Habits, type Machine } from './machine';
 import { firmwareRecord, printRunRecord, restRecord } from './restRecord';
 import { printedBefore, printing, queue, setScene, type SceneName } from './scenes';
 import { startSimulatedPrinter, type Pace, type PrinterFault, type SimulatedPrinter } from './simulatedPrinter';
@@ -234,9 +234,12 @@ export async function startFleet(broker: Broker, pace: Pace) {
       failRequests: ({ serial, ...fault }: PrinterFault & { serial: string }) => find(printers, serial).failNext(fault),
       /** A second phone is used: /control/otherPhone?serial=…&request=requestFavoriteJob&jobGuid=gear */
       otherPhone({ serial, request, ...fields }: { serial: string; request: string } & JsonObject) {
-        askFromElsewhere(find(machines, serial), request, fields);
+        askFromElsewhere(find(machines, serial), request, fields, printers.get(serial)?.photoAsked);
         printers.get(serial)?.publishChanges();
       },
+      /** The photo fails for which a second phone has asked. */
+      failOtherPhoto: ({ serial }: { serial: string }) =>
+        find(printers, serial).failPhoto(newGuid(find(machines, serial), 'photo')),
       /** What reached a printer, oldest first. */
       printerRequests: ({ serial }: { serial: string }) => find(printers, serial).requests,
       /** The switch of its camera, at the printer. */

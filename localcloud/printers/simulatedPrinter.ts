@@ -126,19 +126,24 @@ export async function startSimulatedPrinter(
     await delay(Math.min(PHOTO_MS, pace.tickMs || PHOTO_MS));
     const name = `${guid}.png`;
     await media.putBlob({ name }, medium(PHOTO_NAME));
-    const entry = broadcastOf('photoRequestFinished');
     const photo = {
       image: { bucket: MEDIA_BUCKET, name },
       capturedAt: attributesNow().timestamp,
       contentType: 'image/png',
     };
-    const message = { attributes: attributesNow(), photoRequestGuid: guid, result: { case: 'photo', value: photo } };
-    connection.publish(entry.subject, toBinary(entry.schema, create(entry.schema, message)));
+    endPhoto(guid, { case: 'photo', value: photo });
   }
 
-  const commands: Record<string, ((request: never) => unknown) | undefined> = commandsOf(machine, (guid) => {
+  function endPhoto(photoRequestGuid: string, result: object) {
+    const { schema, subject } = broadcastOf('photoRequestFinished');
+    const message = { attributes: attributesNow(), photoRequestGuid, result };
+    connection.publish(subject, toBinary(schema, create(schema, message)));
+  }
+
+  const photoAsked = (guid: string) => {
     takePhoto(guid).catch((error: unknown) => console.error('[localcloud] photo', error));
-  });
+  };
+  const commands: Record<string, ((request: never) => unknown) | undefined> = commandsOf(machine, photoAsked);
   const known = new Map(
     Object.entries(requestsOf(model)).map(([name, entry]) => [
       entry.template.split('{serialization_format}.')[1],
@@ -223,6 +228,13 @@ export async function startSimulatedPrinter(
     brokerSerial: serial,
     requests,
     publishChanges,
+    photoAsked,
+    /** Tells everybody that it could not take a photo. */
+    failPhoto: (guid: string) =>
+      endPhoto(guid, {
+        case: 'failure',
+        value: { replyError: ReplyError.REQUEST_FAILURE, errorMessage: 'No picture' },
+      }),
     failNext: (fault: PrinterFault) => faults.push({ ...fault, count: fault.count ?? 1 }),
     /** A silent printer neither speaks nor answers, though the broker still knows it. */
     setSilent(silent: boolean) {

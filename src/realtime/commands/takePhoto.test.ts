@@ -1,4 +1,4 @@
-import { create, type MessageInitShape } from '@bufbuild/protobuf';
+import { create, toBinary, type MessageInitShape } from '@bufbuild/protobuf';
 import type { NatsConnection } from '@nats-io/nats-core';
 
 import { AbortedError } from '../../lib/aborted';
@@ -87,6 +87,58 @@ it('asks for one photo, although the reply gets lost', async () => {
   });
   expect(classifyRpcFailure(await failureOf(takePhoto({ timeoutMs: 100 })))).toBe('timeout');
   expect(count).toBe(1);
+});
+
+describe('without a reply', () => {
+  const photoOf = (guid: string): Finished => ({
+    photoRequestGuid: guid,
+    result: { case: 'photo', value: { image: { ...IMAGE, name: guid } } },
+  });
+  const failed: Finished = { photoRequestGuid: 'other', result: { case: 'failure', value: {} } };
+
+  afterEach(() => jest.useRealTimers());
+
+  /** Asks for a photo whose reply waits until it is called for. */
+  async function askInVain() {
+    let reply = () => {};
+    const heard = new Promise<void>((resolve) => {
+      printer.connection.subscribe(`velmarin.devlane.tavocielo.ab_12.v1.protobuf.${TAKE_PHOTO}`, {
+        callback: (_error, message) => {
+          const answer = create(ReplyTakePhotoSchema, { reply: { case: 'photoRequestGuid', value: 'new' } });
+          reply = () => void message.respond(toBinary(ReplyTakePhotoSchema, answer));
+          resolve();
+        },
+      });
+    });
+    await printer.connection.flush();
+    jest.useFakeTimers({ doNotFake: ['nextTick', 'queueMicrotask', 'setImmediate'] });
+    const photo = takePhoto({ timeoutMs: 60_000 });
+    await heard;
+    return { photo, reply: () => reply() };
+  }
+
+  it('takes the first photo that the printer announces, and no failure or older photo for it', async () => {
+    await printer.retain(FINISHED);
+    await announce(photoOf('old'));
+    const { photo } = await askInVain();
+    await announce(failed);
+    await announce(photoOf('new'));
+    await announce(photoOf('later'));
+    await connection.flush();
+    await jest.advanceTimersByTimeAsync(3000);
+    await expect(photo).resolves.toMatchObject({ image: { name: 'new' } });
+  });
+
+  it('goes on waiting for it, and then for its own photo', async () => {
+    const { photo, reply } = await askInVain();
+    await jest.advanceTimersByTimeAsync(10_000);
+    reply();
+    await printer.connection.flush();
+    await connection.flush();
+    await announce(photoOf('other'));
+    await announce(photoOf('new'));
+    await expect(photo).resolves.toMatchObject({ image: { name: 'new' } });
+  });
 });
 
 it('takes a photo whose announcement only the broker remembers', async () => {

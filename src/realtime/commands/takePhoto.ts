@@ -1,9 +1,10 @@
 import { timestampDate } from '@bufbuild/protobuf/wkt';
-import type { NatsConnection } from '@nats-io/nats-core';
+import { deferred, type NatsConnection } from '@nats-io/nats-core';
 
 import { AbortedError } from '../../lib/aborted';
 import { followSignal, unlessAborted } from '../../lib/followSignal';
 import { retry } from '../../lib/retry';
+import { sleep } from '../../lib/sleep';
 import type { BroadcastPhotoRequestFinished } from '../../protocol/velmarin/devlane/shared/v1/broadcast_photo_request_finished_pb';
 import type { NatsObjectStoreReference } from '../../protocol/velmarin/devlane/shared/v1/nats_object_store_reference_pb';
 import { natsLog } from '../../telemetry/appLog';
@@ -49,6 +50,14 @@ export async function takePhoto(
   const handlers: BroadcastHandlers = {
     photoRequestFinished: (finished) => waiter.observe(finished.photoRequestGuid, finished),
   };
+  const newPhoto = deferred<TakenPhoto>();
+  const liveHandlers: BroadcastHandlers = {
+    photoRequestFinished(finished) {
+      waiter.observe(finished.photoRequestGuid, finished);
+      const photo = photoOf(finished);
+      if (photo) newPhoto.resolve(photo);
+    },
+  };
   const onMessageError = (error: unknown, subject: string) =>
     natsLog.warn(`take-photo: bad message on ${subject}`, error);
   let subscriptionFailure: { error: unknown } | null = null;
@@ -56,7 +65,7 @@ export async function takePhoto(
   // The photo may be announced before the reply arrives, so listening comes first.
   const table = broadcastsFor(model).broadcastMeta;
   const params = new SubjectRouting(natsSerial).toSubjectParams();
-  const subscription = subscribeBroadcastsCore(connection, params, table, handlers, {
+  const subscription = subscribeBroadcastsCore(connection, params, table, liveHandlers, {
     onMessageError,
     onError: (error) => {
       subscriptionFailure = { error };
@@ -71,7 +80,12 @@ export async function takePhoto(
 
   try {
     await unlessAborted(subscription.ready, waiting.signal);
-    const guid = await requestPhoto(askPrinter, timeoutMs, waiting.signal);
+    // A reply can get lost. Once it is late, the first photo since the press is taken, whoever asked for it. A failure may
+    // be that of another request.
+    const photoWithoutReply = sleep(COMMAND_LIMITS.replyMs, waiting.signal).then(() => newPhoto);
+    const answer = await Promise.race([requestPhoto(askPrinter, timeoutMs, waiting.signal), photoWithoutReply]);
+    if (typeof answer !== 'string') return answer;
+    const guid = answer;
     natsLog.log(`take-photo: ${natsSerial} request ${guid}`);
     readRetained().catch((error: unknown) => natsLog.warn('take-photo: retained read failed', error));
     return takenPhoto(guid, await waiter.wait(guid, timeoutMs, waiting.signal));
@@ -80,6 +94,7 @@ export async function takePhoto(
     if (failure) throw failure.error;
     throw signal?.aborted ? new AbortedError() : error;
   } finally {
+    waiting.abort();
     waiting.release();
     subscription.unsubscribe();
   }
@@ -99,9 +114,16 @@ async function requestPhoto(askPrinter: AskPrinter, replyMs: number, signal: Abo
   throw new Error('Take-photo reply carried no photo request guid');
 }
 
-function takenPhoto(guid: string, { result }: BroadcastPhotoRequestFinished): TakenPhoto {
+function takenPhoto(guid: string, finished: BroadcastPhotoRequestFinished): TakenPhoto {
+  const { result } = finished;
   if (result.case === 'failure') throw new RpcFailureError(result.value.replyError, result.value.errorMessage);
-  const { image, capturedAt } = result.value ?? {};
-  if (!image?.bucket || !image.name) throw new AssetMissingError(`Photo request ${guid} finished without a photo`);
-  return { image, capturedAt: capturedAt ? timestampDate(capturedAt) : null };
+  const photo = photoOf(finished);
+  if (!photo) throw new AssetMissingError(`Photo request ${guid} finished without a photo`);
+  return photo;
+}
+
+function photoOf({ result }: BroadcastPhotoRequestFinished): TakenPhoto | null {
+  if (result.case !== 'photo') return null;
+  const { image, capturedAt } = result.value;
+  return image?.bucket && image.name ? { image, capturedAt: capturedAt ? timestampDate(capturedAt) : null } : null;
 }

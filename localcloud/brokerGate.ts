@@ -29,6 +29,7 @@ export function createBrokerGate({ target, beforeOpen, allows }: GateOptions) {
   const watched = new Map<WebSocket, Map<string, string>>();
   let state: GateState = 'open';
   let delayMs = 0;
+  let bytesPerSecond = Infinity;
 
   const thawed = async () => {
     while (state === 'frozen') await delay(FROZEN_POLL_MS);
@@ -41,6 +42,8 @@ export function createBrokerGate({ target, beforeOpen, allows }: GateOptions) {
       const due = Date.now() + delayMs;
       last = last.then(async () => {
         if (due > Date.now()) await delay(due - Date.now());
+        const transferMs = ((data as Buffer).length / bytesPerSecond) * 1000;
+        if (transferMs > 0) await delay(transferMs);
         if (state === 'frozen') await thawed();
         await handle(data);
       });
@@ -113,6 +116,10 @@ export function createBrokerGate({ target, beforeOpen, allows }: GateOptions) {
     },
     setDelay(milliseconds: number) {
       delayMs = milliseconds;
+    },
+    /** How much each link carries, in each direction. */
+    setBandwidth(bytes: number) {
+      bytesPerSecond = bytes;
     },
     /** Ends every open connection, as a lost network does. */
     cut,

@@ -45,8 +45,11 @@ export function createControl({ http, accounts, broker, gate, sinks }: Controlle
     changeUser: ({ username, ...changes }: Partial<Account> & Pick<Account, 'username'>) =>
       void Object.assign(accounts.find(username)!, changes),
 
-    /** Each message between app and broker takes this much longer, in both directions. */
-    slowBroker: ({ delayMs }: { delayMs: number }) => gate.setDelay(delayMs),
+    /** Each message between app and broker takes this much longer, and their link carries no more, in both directions. */
+    slowBroker({ delayMs = 0, bytesPerSecond = Infinity }: { delayMs?: number; bytesPerSecond?: number }) {
+      gate.setDelay(delayMs);
+      gate.setBandwidth(bytesPerSecond);
+    },
     /** Ends the open broker connections, as a lost network does. */
     cutBroker: () => gate.cut(),
     /** A line of the broker's protocol to every client, such as "-ERR 'User Authentication Expired'". */

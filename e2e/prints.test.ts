@@ -61,7 +61,7 @@ for (const locale of ['de-DE', 'ja-JP']) {
     const buttons = small.page.getByTestId(/^queue-edit-(select-all|delete)$/);
     // the trial waits until they stand still
     await buttons.first().click({ trial: true });
-    const name = small.page.getByText('Heat exchanger core');
+    const name = small.page.getByTestId('queue-job-item-header').getByText('Heat exchanger core');
     const isCut = await name.evaluate(({ scrollHeight, clientHeight }) => scrollHeight > clientHeight);
     assert.equal(isCut, false, 'whoever deletes reads whole names');
     const places = () => Promise.all([0, 1].map((index) => buttons.nth(index).boundingBox()));

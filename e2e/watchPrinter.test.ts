@@ -96,3 +96,16 @@ test('on a phone that is minutes early, a printer without live data is offline o
   await early.clock.fastForward(MINUTE_MS);
   await seeStatus(early, 'Offline');
 });
+
+test('the photo of the platform is there soon, though its reply got lost and another phone asked in vain', async () => {
+  const { control } = app.cloud;
+  control.printerScene({ serial: SERIALS.nook, scene: 'finished' });
+  control.failRequests({ serial: SERIALS.nook, request: 'take_photo', loseReply: true });
+  const { page } = await app.openPage(`/printer?serial=${SERIALS.nook}`);
+  await signIn(page);
+  await page.getByTestId('confirm-build-platform').click();
+  await until(() => control.printerRequests({ serial: SERIALS.nook }).length > 0);
+  control.failOtherPhoto({ serial: SERIALS.nook });
+  await page.getByTestId('platform-check-photo').waitFor();
+  assert.equal(control.printerRequests({ serial: SERIALS.nook }).length, 1, 'one photo is enough');
+});

@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
 import type { SceneName } from '../localcloud/printers/scenes';
 import { startApp, type AppUnderTest } from './harness';
-import { seeStatus, signIn, until } from './steps';
+import { seeStatus, settle, signIn, until } from './steps';
 
 const MINUTE_MS = 60_000;
 
@@ -108,4 +108,21 @@ test('the photo of the platform is there soon, though its reply got lost and ano
   control.failOtherPhoto({ serial: SERIALS.nook });
   await page.getByTestId('platform-check-photo').waitFor();
   assert.equal(control.printerRequests({ serial: SERIALS.nook }).length, 1, 'one photo is enough');
+});
+
+test('the picture of a print keeps its figures after a visit to another screen', async () => {
+  setScene('printing');
+  const { page: visitor } = await app.openPage(`/printer?serial=${SERIALS.cielo}`);
+  await signIn(visitor);
+  await seeStatus(visitor, 'Printing');
+  await visitor.getByTestId('account-button').click();
+  await visitor.getByTestId('logout-button').waitFor();
+  await visitor.goBack();
+  await visitor.getByTestId('hero-layers').waitFor();
+  await settle(visitor);
+  const bottomOf = async (testID: string) => {
+    const { y, height } = (await visitor.getByTestId(testID).boundingBox())!;
+    return y + height;
+  };
+  assert.ok((await bottomOf('hero-layers')) < (await bottomOf('printer-hero')));
 });

@@ -8,6 +8,7 @@ import { InertView } from '../../platform/InertView';
 import { CLIPPED } from '../clipped';
 import { useThemeColors } from '../theme/themeStore';
 import { Touchable } from '../Touchable';
+import { whenSeen } from '../whenSeen';
 import { type Drawer, isDrawerOpen, isDrawerOverPanes } from './drawer';
 import { DrawerLayer } from './DrawerLayer';
 import { PagerContext } from './PagerContext';
@@ -103,8 +104,7 @@ export function Pager({
       <GestureDetector gesture={gesture} touchAction="pan-y">
         <View
           collapsable={false}
-          // a browser tells of no width while another screen is open, and the panes would be laid out anew after it
-          onLayout={({ nativeEvent: { layout } }) => layout.width > 0 && setPaneWidth(layout.width)}
+          onLayout={whenSeen(({ width }) => setPaneWidth(width))}
           style={[styles.pager, { backgroundColor: background }]}
           testID={testID}
         >

@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { memo, use, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
-import { type LayoutChangeEvent, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import Animated, {
   type AnimatedStyle,
   Easing,
@@ -19,6 +19,7 @@ import { type ThemeColors, withAlpha } from '../../../ui/theme/colors';
 import { IsSeen } from '../../../ui/IsSeen';
 import { useThemeColors, useThemedStyles } from '../../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../../ui/theme/tokens';
+import { whenSeen } from '../../../ui/whenSeen';
 import { clampFraction, layerProgressRatio, type ProgressBarState } from './layerProgress';
 import { LayerTicker } from './LayerTicker';
 
@@ -184,9 +185,9 @@ function Track({ filledPct, state, layerFill, showPulse, hasBand }: TrackProps) 
   const bandBorderColor = useTiming(bandBorder, COLOR_MS);
   const glow = useMemo(() => PULSE_ALPHAS.map((alpha) => withAlpha(colors.progressPulse, alpha)), [colors]);
 
-  function measure({ nativeEvent: { layout } }: LayoutChangeEvent) {
+  const measure = whenSeen((layout) => {
     if (Math.abs(layout.width - width.get()) > 1) width.set(layout.width);
-  }
+  });
 
   // Each layer is as wide as the track and slides out to the left as far as it is not to be seen.
   const bandStyle = useAnimatedStyle(() => {

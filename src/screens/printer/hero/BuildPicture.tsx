@@ -1,7 +1,8 @@
 import { memo, useState } from 'react';
-import { type ImageSourcePropType, type LayoutChangeEvent, StyleSheet } from 'react-native';
+import { type ImageSourcePropType, StyleSheet } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 
+import { whenSeen } from '../../../ui/whenSeen';
 import { heroZoom } from './heroZoom';
 import { PictureNotes } from './PictureNotes';
 import { PrintRevealViewport } from './PrintRevealViewport';
@@ -41,10 +42,7 @@ export const BuildPicture = memo(function BuildPicture({
   }, [expandProgress, scale, shiftY]);
 
   return (
-    <Animated.View
-      onLayout={({ nativeEvent: { layout } }: LayoutChangeEvent) => setBox(layout)}
-      style={[styles.box, zoom]}
-    >
+    <Animated.View onLayout={whenSeen(setBox)} style={[styles.box, zoom]}>
       <PrintRevealViewport
         picture={picture}
         standIn={standIn}

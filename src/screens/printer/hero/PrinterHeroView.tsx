@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
-import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, {
   Easing,
   FadeIn,
@@ -23,6 +23,7 @@ import { cornerRadius } from '../../../ui/theme/tokens';
 import { Touchable } from '../../../ui/Touchable';
 import { SEG_TABS_HEIGHT } from '../../../ui/SegTabs';
 import { useFormFactor } from '../../../ui/useFormFactor';
+import { whenSeen } from '../../../ui/whenSeen';
 import { HERO_VIEWPORT_H } from '../measures';
 import { CameraPanel } from './CameraPanel';
 import { ExpandButton } from './ExpandButton';
@@ -94,20 +95,16 @@ export function PrinterHeroView({
   }, [expanded, isExpanded, onExpandedChange]);
 
   const heightStyle = useAnimatedStyle(
-    () => (isMeasured ? { height: interpolate(expandProgress.get(), [0, 1], [panelHeight, expandedHeight]) } : {}),
+    () => ({ height: isMeasured ? interpolate(expandProgress.get(), [0, 1], [panelHeight, expandedHeight]) : 'auto' }),
     [expandProgress, expandedHeight, isMeasured, panelHeight],
   );
 
   const tabsStyle = useExpandChromeStyle(expandProgress, -CHROME_SHIFT);
   const cameraState = isCameraShown ? 'live' : ['idle', 'ended', 'error'].includes(live.state) ? 'off' : 'connecting';
   return (
-    <View
-      onLayout={({ nativeEvent }: LayoutChangeEvent) => setCardWidth(nativeEvent.layout.width)}
-      style={styles.card}
-      testID="printer-hero"
-    >
+    <View onLayout={whenSeen(({ width }) => setCardWidth(width))} style={styles.card} testID="printer-hero">
       <Animated.View
-        onLayout={({ nativeEvent }: LayoutChangeEvent) => setTabsHeight(nativeEvent.layout.height)}
+        onLayout={whenSeen(({ height }) => setTabsHeight(height))}
         pointerEvents={isExpanded ? 'none' : 'box-none'}
         style={[styles.tabs, tabsStyle]}
       >
@@ -148,10 +145,9 @@ export function PrinterHeroView({
         </Animated.View>
       ) : (
         <Animated.View key="buildView" entering={hasSwitched ? ENTERING : undefined} style={heightStyle}>
-          <View
-            onLayout={({ nativeEvent }: LayoutChangeEvent) => setPanelHeight(nativeEvent.layout.height)}
-            style={{ paddingTop: tabsHeight }}
-          >
+          <View onLayout={whenSeen(({ height }) => setPanelHeight(height))}>
+            {/* a view of its own: a browser does not tell of a height that only a padding has changed */}
+            <View style={{ height: tabsHeight }} />
             <TimelinePanel
               {...buildView}
               topInset={tabsHeight}

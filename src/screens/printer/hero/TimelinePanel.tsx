@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { type ImageSourcePropType, type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { type ImageSourcePropType, StyleSheet, View } from 'react-native';
 import Animated, {
   Easing,
   interpolate,
@@ -10,6 +10,7 @@ import Animated, {
 } from 'react-native-reanimated';
 
 import { useTranslation } from '../../../i18n/useTranslation';
+import { whenSeen } from '../../../ui/whenSeen';
 import { AnimatedLayerProgressBar, PROGRESS_BAR_H } from './AnimatedLayerProgressBar';
 import { BuildFigures } from './BuildFigures';
 import { BuildMetaRow } from './BuildMetaRow';
@@ -84,10 +85,7 @@ export function TimelinePanel({
           onExpand={onToggle}
         />
       )}
-      <Animated.View
-        onLayout={({ nativeEvent }: LayoutChangeEvent) => setPictureTop(nativeEvent.layout.y)}
-        style={[styles.picture, glide]}
-      >
+      <Animated.View onLayout={whenSeen(({ y }) => setPictureTop(y))} style={[styles.picture, glide]}>
         <BuildPicture
           picture={picture}
           standIn={standIn}

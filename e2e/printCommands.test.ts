@@ -135,6 +135,16 @@ test('a vote counts until another phone says otherwise', async () => {
   await seeVote(page, 'Failed print');
 });
 
+test('who wants no motion is asked for a verdict, too, when a print ends before his eyes', async () => {
+  await setScene(cielo, 'printing', 'Printing');
+  const { page: still } = await app.openPage(`/printer?serial=${cielo}`, { reducedMotion: 'reduce' });
+  await signIn(still);
+  await seeStatus(still, 'Printing');
+  await setScene(cielo, 'finished', 'Finished');
+  await still.getByTestId('print-vote-row-success').click();
+  await seeVote(still, 'Successful print');
+});
+
 test('a vote on a printer without live data is taken back when the service refuses it', async () => {
   const { control } = app.cloud;
   control.printerScene({ serial: brio, scene: 'finished' });

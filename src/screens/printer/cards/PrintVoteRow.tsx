@@ -32,9 +32,9 @@ export function PrintVoteRow({ animateEntrance = true, disabled = false, vote, o
     const content = withTiming(1, { duration: 600, easing: Easing.out(Easing.cubic) });
     appear.set(withDelay(120, withSequence(room, content)));
   }, [appear, isAnimated]);
-  const room = useAnimatedStyle(() =>
-    appear.get() < 1 ? { height: interpolate(appear.get(), [0, 0.5, 1], [0, THUMBS_HEIGHT, THUMBS_HEIGHT]) } : {},
-  );
+  const room = useAnimatedStyle(() => ({
+    height: appear.get() < 1 ? interpolate(appear.get(), [0, 0.5, 1], [0, THUMBS_HEIGHT, THUMBS_HEIGHT]) : 'auto',
+  }));
   // A vote shows at once. While it is on its way the buttons look the same, and take no other.
   const answer = { vote, onVote: disabled ? () => {} : onVote, iconSize: 21 };
   return (

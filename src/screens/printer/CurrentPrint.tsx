@@ -19,8 +19,14 @@ interface Question {
   printGuid: string;
 }
 
+interface CurrentPrintProps {
+  commands: PrintCommands;
+  /** There is no print, and what the page shows in its place is about to come. */
+  isReplaced: boolean;
+}
+
 /** The print that runs or has just ended, with its controls and what they ask before they act. */
-export function CurrentPrint({ commands }: { commands: PrintCommands }) {
+export function CurrentPrint({ commands, isReplaced }: CurrentPrintProps) {
   const { t } = useTranslation();
   const { status, activePrint } = usePrinterModel();
   const [question, setQuestion] = useState<Question | null>(null);
@@ -34,7 +40,7 @@ export function CurrentPrint({ commands }: { commands: PrintCommands }) {
 
   return (
     <>
-      <CurrentPrintCard commands={commands} onAsk={setQuestion} />
+      <CurrentPrintCard commands={commands} isReplaced={isReplaced} onAsk={setQuestion} />
       <ConfirmationTray
         visible={question?.command === 'abort'}
         type="dangerous"
@@ -61,7 +67,11 @@ function isOpen({ command, printGuid }: Question, state: PrinterState, activeGui
   return command === 'abort' || (state !== 'pausing' && state !== 'paused');
 }
 
-function CurrentPrintCard({ commands, onAsk }: { commands: PrintCommands; onAsk: (question: Question) => void }) {
+interface CurrentPrintCardProps extends CurrentPrintProps {
+  onAsk: (question: Question) => void;
+}
+
+function CurrentPrintCard({ commands, isReplaced, onAsk }: CurrentPrintCardProps) {
   const { t } = useTranslation();
   const model = usePrinterModel();
   const { activePrint, lastPrint, isInitialLoading, isLoadingFinishedPrint, isLoadingNextPrint } = model;
@@ -76,7 +86,7 @@ function CurrentPrintCard({ commands, onAsk }: { commands: PrintCommands; onAsk:
 
   if (!print) {
     // A card stands here in most states. It waits for its text, so that nothing below it moves up and down again.
-    const isWaiting = isInitialLoading || isLoadingFinishedPrint || isLoadingNextPrint;
+    const isWaiting = isInitialLoading || isLoadingFinishedPrint || isLoadingNextPrint || isReplaced;
     return isWaiting ? (
       <PrintInfoCard
         title={t('printerView.currentPrint')}

@@ -132,7 +132,15 @@ const createStyles = (colors: ThemeColors) => {
       borderColor: colors.border,
       borderRadius: cornerRadius.xl,
     },
-    header: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+    header: {
+      // with and without its button
+      minHeight: 48,
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: 12,
+    },
     texts: { flexShrink: 1, gap: 4 },
     title: { fontFamily: fontFamily.medium, fontSize: 12, color: colors.textSecondary, textTransform: 'uppercase' },
     version: { ...text, color: colors.text },

@@ -255,6 +255,15 @@ test.each([
   expect(within(screen.getByTestId('start-block')).getByText(reason)).toBeOnTheScreen();
 });
 
+test('while the suggested jobs are awaited a card holds their place, and their own cards are there at once', async () => {
+  await show({ status: makeStatus(), physicalStatus: makePhysicalStatus(), favoriteJobGuids: ['job-1'] });
+  expect(screen.getByTestId('print-info-card')).toHaveTextContent(/Loading…/);
+  expect(screen.queryByTestId('suggested-jobs')).toBeNull();
+  await hear({ printHistory: [] });
+  expect(screen.getByTestId('print-info-card')).toHaveTextContent(/Bracket/);
+  expect(screen.getByTestId('suggested-job-start')).toBeOnTheScreen();
+});
+
 test('starts the next job once, however long the printer needs to begin', async () => {
   await show({ status: makeStatus(), physicalStatus: makePhysicalStatus(), printQueue: [makeQueueItem()] });
   await press('printer-controls-start');

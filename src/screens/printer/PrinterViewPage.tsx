@@ -113,7 +113,7 @@ export function PrinterViewPage({ serial, onScreen, insets: { top, bottom } }: P
           <OfflineNotice />
           <NotificationBannerList notifications={model.notificationEvents} disabled={!actions.canCommand} />
           <UnfinishedPrintCard />
-          {!start && <CurrentPrint commands={commands} />}
+          {!start && <CurrentPrint commands={commands} isReplaced={!suggestions.isReady} />}
           {!start && <NextPrint commands={commands} />}
           {suggestions.isShown && <SuggestedJobs suggestions={suggestions} />}
           {suggestions.isNothingToDo && <NoJobsInQueueCard />}

@@ -104,7 +104,8 @@ function FailureNote() {
 }
 
 const styles = StyleSheet.create({
-  box: { flexGrow: 1, minHeight: 200, overflow: 'hidden' },
+  // less than the card leaves it, so that the card keeps its height when the times above take two lines
+  box: { flexGrow: 1, minHeight: 160, overflow: 'hidden' },
   note: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', gap: 8 },
   noteText: { fontFamily: fontFamily.medium, fontSize: 14 },
 });

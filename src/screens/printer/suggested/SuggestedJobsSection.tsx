@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
 import {
-  type LayoutChangeEvent,
+  Dimensions,
   type NativeScrollEvent,
   type NativeSyntheticEvent,
   ScrollView,
@@ -14,11 +14,13 @@ import { useTranslation } from '../../../i18n/useTranslation';
 import { InertView } from '../../../platform/InertView';
 import { snapCard, snapTrack } from '../../../platform/scrollSnap';
 import type { NormalizedSuggestedPrint } from '../../../printer/model/normalizedStatus';
+import { PAGE_MAX_WIDTH, PAGE_SIDE_PADDING } from '../../../ui/page/pageMeasures';
 import { KeepsDrag } from '../../../ui/pager/KeepsDrag';
 import { SECTION_HEADING } from '../../../ui/sectionHeading';
 import type { ThemeColors } from '../../../ui/theme/colors';
 import { useThemedStyles } from '../../../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../../../ui/theme/tokens';
+import { whenSeen } from '../../../ui/whenSeen';
 import { PaginationDots } from './PaginationDots';
 import { START_MORPH_SPRING } from './startMorph';
 import { SuggestedJobCard } from './SuggestedJobCard';
@@ -26,6 +28,9 @@ import { SuggestedJobCard } from './SuggestedJobCard';
 const TRAY_INSET = 15;
 const BORDER = 1;
 const GAP = 4;
+
+/** On the printer's page. So the cards have their height in the first picture, before the tray is measured. */
+const usualTrayWidth = () => Math.min(Dimensions.get('window').width, PAGE_MAX_WIDTH) - 2 * PAGE_SIDE_PADDING;
 
 interface SuggestedJobsSectionProps {
   prints: readonly NormalizedSuggestedPrint[];
@@ -59,14 +64,15 @@ export function SuggestedJobsSection({
 }: SuggestedJobsSectionProps) {
   const { t } = useTranslation();
   const styles = useThemedStyles(createStyles);
-  const [trayWidth, setTrayWidth] = useState(0);
-  const cardWidth = Math.max(0, trayWidth - 2 * (TRAY_INSET + BORDER));
+  const [trayWidth, setTrayWidth] = useState(usualTrayWidth);
+  const cardWidth = trayWidth - 2 * (TRAY_INSET + BORDER);
   const stride = cardWidth + GAP;
   const track = useTrack({ index, stride, count: prints.length, onIndexChange });
   const { trayStyle, chromeStyle } = useMorphStyles(morphing);
 
-  const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) =>
-    setTrayWidth((width) => (Math.abs(layout.width - width) > 0.5 ? layout.width : width));
+  const measure = whenSeen((layout) =>
+    setTrayWidth((width) => (Math.abs(layout.width - width) > 0.5 ? layout.width : width)),
+  );
   function select(card: number) {
     if (card === index || locked || morphing) return;
     track.scrollTo(card);
@@ -84,49 +90,47 @@ export function SuggestedJobsSection({
         </Text>
       </Animated.View>
       <Animated.View onLayout={measure} style={[styles.tray, trayStyle]}>
-        {cardWidth > 0 && (
-          <KeepsDrag>
-            <ScrollView
-              ref={track.ref}
-              horizontal
-              decelerationRate="fast"
-              disableIntervalMomentum
-              onScroll={track.onScroll}
-              onScrollBeginDrag={track.onTouch}
-              onTouchStart={track.onTouch}
-              scrollEnabled={!locked && !morphing}
-              scrollEventThrottle={32}
-              showsHorizontalScrollIndicator={false}
-              snapToOffsets={prints.map((_, card) => card * stride)}
-              style={snapTrack(TRAY_INSET)}
-              contentContainerStyle={styles.track}
-              testID="suggested-jobs-track"
-            >
-              {prints.map((print, card) => {
-                const isCurrent = card === index;
-                return (
-                  <InertView
-                    key={print.jobGuid}
-                    inert={!isCurrent}
-                    pointerEvents="auto"
-                    style={[{ width: cardWidth }, snapCard, isCurrent && morphing && styles.gone]}
-                  >
-                    <View ref={isCurrent ? activeCardRef : undefined} collapsable={false}>
-                      <SuggestedJobCard
-                        print={print}
-                        showStart={showStart}
-                        startPending={isCurrent && startPending}
-                        startDisabled={startDisabled}
-                        onStart={() => (isCurrent ? onStart(card) : select(card))}
-                        onDetails={() => (isCurrent ? onDetails(card) : select(card))}
-                      />
-                    </View>
-                  </InertView>
-                );
-              })}
-            </ScrollView>
-          </KeepsDrag>
-        )}
+        <KeepsDrag>
+          <ScrollView
+            ref={track.ref}
+            horizontal
+            decelerationRate="fast"
+            disableIntervalMomentum
+            onScroll={track.onScroll}
+            onScrollBeginDrag={track.onTouch}
+            onTouchStart={track.onTouch}
+            scrollEnabled={!locked && !morphing}
+            scrollEventThrottle={32}
+            showsHorizontalScrollIndicator={false}
+            snapToOffsets={prints.map((_, card) => card * stride)}
+            style={snapTrack(TRAY_INSET)}
+            contentContainerStyle={styles.track}
+            testID="suggested-jobs-track"
+          >
+            {prints.map((print, card) => {
+              const isCurrent = card === index;
+              return (
+                <InertView
+                  key={print.jobGuid}
+                  inert={!isCurrent}
+                  pointerEvents="auto"
+                  style={[{ width: cardWidth }, snapCard, isCurrent && morphing && styles.gone]}
+                >
+                  <View ref={isCurrent ? activeCardRef : undefined} collapsable={false}>
+                    <SuggestedJobCard
+                      print={print}
+                      showStart={showStart}
+                      startPending={isCurrent && startPending}
+                      startDisabled={startDisabled}
+                      onStart={() => (isCurrent ? onStart(card) : select(card))}
+                      onDetails={() => (isCurrent ? onDetails(card) : select(card))}
+                    />
+                  </View>
+                </InertView>
+              );
+            })}
+          </ScrollView>
+        </KeepsDrag>
       </Animated.View>
       <Animated.View style={chromeStyle}>
         <PaginationDots count={prints.length} index={index} onSelect={select} />

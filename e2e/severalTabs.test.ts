@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
+import type { Page } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
 import { startApp, type AppUnderTest } from './harness';
 import { GUEST, seePrinter, signIn, signOut, until } from './steps';
@@ -47,6 +48,24 @@ test('a tab that slept meanwhile wakes up as what the others are', async () => {
   await debuggerOfSecond.send('Page.setWebLifecycleState', { state: 'active' });
   await seePrinter(second, 'Otter');
   assert.doesNotMatch(await second.evaluate(storedTexts), /demo@example|Heron/);
+  await first.context().close();
+});
+
+test('two tabs keep what each of them hides, and neither follows the other by itself', async () => {
+  const { first, second } = await openTwoTabs();
+  const group = (tab: Page, id: number) => tab.getByTestId(`manage-group-check-${id}`);
+  for (const tab of [first, second]) {
+    await tab.getByTestId('account-button').click();
+    await tab.getByTestId('profile-manage-printers-button').click();
+  }
+  await group(first, 1).uncheck();
+  await group(second, 2).uncheck();
+  assert(await group(second, 1).isChecked());
+  await first.reload();
+  for (const id of [1, 2])
+    await group(first, id)
+      .and(first.getByRole('checkbox', { checked: false }))
+      .waitFor();
   await first.context().close();
 });
 

@@ -42,6 +42,30 @@ it('merges changes made before hydration into what was stored', async () => {
   expect(values.get('names')).toBe('["b","c"]');
 });
 
+it('keeps what another tab has stored since it was read, and does not follow it', async () => {
+  const { storage, values } = makeStorage({ names: '["a"]' });
+  storage.getItemAsync = async (key) => values.get(key) ?? null;
+  const [here, there] = [makeStore(storage), makeStore(storage)];
+  await Promise.all([here.init(), there.init()]);
+  await there.update(add('b'));
+  await here.update(add('c'));
+  await there.update(remove('a'));
+  expect(values.get('names')).toBe('["b","c"]');
+  expect(here.getState().value).toEqual(['a', 'c']);
+});
+
+it('writes a change that storage did not take together with the next one', async () => {
+  const { storage, values } = makeStorage();
+  storage.getItemAsync = async (key) => values.get(key) ?? null;
+  const store = makeStore(storage);
+  await store.init();
+  jest.spyOn(storage, 'setItemAsync').mockRejectedValueOnce(new Error('full'));
+  await store.update(add('a'));
+  expect(values.size).toBe(0);
+  await store.update(add('b'));
+  expect(values.get('names')).toBe('["a","b"]');
+});
+
 it('takes a whole new value as it is, whatever arrives from storage later', async () => {
   const { storage, values, answerReads } = makeStorage({ names: '["a"]' });
   const store = makeStore(storage);

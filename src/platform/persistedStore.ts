@@ -41,8 +41,9 @@ export interface PersistedStore<T> extends Readable<T> {
   /** Replaces the whole value. Before hydration that settles the matter: what is stored no longer counts. */
   set(value: T): Promise<void>;
   /**
-   * Changes a part of the value. Before hydration the change is made on the initial value, and once more on the stored
-   * value when that arrives, so nothing stored is lost. The same value back means no change.
+   * Changes a part of the value. The change is made in memory, and once more on what is stored by then, so nothing is lost
+   * that has not been read yet or that another tab has stored. Memory does not follow the other tab: what the user looks
+   * at must not change by itself. The same value back means no change.
    */
   update(change: (value: T) => T): Promise<void>;
   /**
@@ -58,7 +59,11 @@ function storedUnderOneKey<T>(initial: T, options: StoredUnderOneKey<T>): Pick<S
   return {
     async load() {
       const text = await storage.getItemAsync(key);
-      return text === null ? initial : parse(text);
+      try {
+        return text === null ? initial : parse(text);
+      } catch {
+        return initial;
+      }
     },
     save(value) {
       const text = serialise(value);
@@ -74,22 +79,44 @@ export function createPersistedStore<T>(options: PersistedStoreOptions<T>): Pers
 
   let generation = 0;
   let hydration: Promise<void> | null = null;
-  let earlyChanges: ((value: T) => T)[] = [];
+  /** The changes that storage does not have yet. */
+  let unwritten: ((value: T) => T)[] = [];
   let writes: Promise<void> = Promise.resolve();
 
-  function write(value: T, previous: T): Promise<void> {
+  function inTurn(write: (isPast: () => boolean) => Promise<unknown>): Promise<void> {
     const begunIn = generation;
+    const isPast = () => generation !== begunIn;
     writes = writes.then(async () => {
-      if (generation !== begunIn) {
+      if (isPast()) {
         return;
       }
       try {
-        await save(value, previous);
+        await write(isPast);
       } catch {
         // The value holds in memory; it is only missing at the next start.
       }
     });
     return writes;
+  }
+
+  const changed = (value: T) => unwritten.reduce((current, change) => change(current), value);
+
+  function writeChanges(read: () => Promise<T>): Promise<void> {
+    return inTurn(async (isPast) => {
+      if (unwritten.length === 0) {
+        return;
+      }
+      const stored = await read();
+      if (isPast()) {
+        return;
+      }
+      const written = unwritten;
+      const value = changed(stored);
+      if (!Object.is(value, stored)) {
+        await save(value, stored);
+      }
+      unwritten = unwritten.filter((change) => !written.includes(change));
+    });
   }
 
   async function hydrate(): Promise<void> {
@@ -103,12 +130,8 @@ export function createPersistedStore<T>(options: PersistedStoreOptions<T>): Pers
     if (generation !== begunIn || store.getState().hydrated) {
       return;
     }
-    const value = earlyChanges.reduce((current, change) => change(current), stored);
-    earlyChanges = [];
-    store.setState({ value, hydrated: true });
-    if (!Object.is(value, stored)) {
-      void write(value, stored);
-    }
+    store.setState({ value: changed(stored), hydrated: true });
+    void writeChanges(async () => stored);
   }
 
   function init(): Promise<void> {
@@ -123,29 +146,29 @@ export function createPersistedStore<T>(options: PersistedStoreOptions<T>): Pers
     init,
     set(value) {
       const previous = store.getState().value;
-      earlyChanges = [];
+      unwritten = [];
       store.setState({ value, hydrated: true });
-      return write(value, previous);
+      return inTurn(() => save(value, previous));
     },
     async update(change) {
       const { value, hydrated } = store.getState();
-      const changed = change(value);
-      if (!Object.is(changed, value)) {
-        store.setState({ value: changed });
+      const next = change(value);
+      if (!Object.is(next, value)) {
+        store.setState({ value: next });
       }
-      if (!hydrated) {
-        earlyChanges.push(change);
+      unwritten = [...unwritten, change];
+      if (hydrated) {
+        await writeChanges(load);
+      } else {
         await init();
         await writes;
-      } else if (!Object.is(changed, value)) {
-        await write(changed, value);
       }
     },
     reset(left = initial) {
       if (options.whose === 'phone') return;
       generation += 1;
       hydration = null;
-      earlyChanges = [];
+      unwritten = [];
       store.setState({ value: left, hydrated: false });
     },
   };

@@ -50,6 +50,24 @@ function webLinks(origin: string | undefined): NonNullable<ExpoConfig['android']
   ];
 }
 
+/** New scripts for installed apps, which the app offers by itself (`src/app/UpdatePrompt.tsx`). */
+function updates(url: string | undefined, certificate: string | undefined): Partial<ExpoConfig> {
+  // Unsigned, anybody on the way could put his own scripts into the app.
+  if (!url || !certificate) return { updates: { enabled: false } };
+  return {
+    // They reach only apps whose native side is the one for which they were made.
+    runtimeVersion: { policy: 'fingerprint' },
+    updates: {
+      enabled: true,
+      url,
+      codeSigningCertificate: certificate,
+      codeSigningMetadata: { keyid: 'main', alg: 'rsa-v1_5-sha256' },
+      // otherwise each start would install one unasked
+      checkAutomatically: 'ON_ERROR_RECOVERY',
+    },
+  };
+}
+
 const config: ExpoConfig = {
   name: 'Tavo Mobile',
   slug: 'tavo-mobile',
@@ -76,9 +94,7 @@ const config: ExpoConfig = {
     bundler: 'metro',
     favicon: './assets/favicon.png',
   },
-  updates: {
-    enabled: false,
-  },
+  ...updates(process.env.UPDATES_URL?.trim(), process.env.UPDATES_CERTIFICATE?.trim()),
   extra: {
     ...(existsSync(PUSH_SERVICE_FILE) && { firebase: pushService() }),
     router: {

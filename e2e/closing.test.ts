@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { startApp, type AppUnderTest } from './harness';
-import { signIn } from './steps';
+import { settle, signIn } from './steps';
 import { placeOf } from './touch';
 
 let app: AppUnderTest;
@@ -40,6 +40,29 @@ test('Enter right after Escape does not answer the question either', async () =>
   await page.keyboard.press('Escape');
   await page.keyboard.press('Enter');
   await expectOnlyClosed(page);
+});
+
+test('a tray that is closed while it opens, or asked for while it closes, opens', async () => {
+  const { page } = await app.openPage();
+  await signIn(page);
+  await page.getByTestId('timelapses-button').click();
+  const sort = page.getByTestId('timelapses-sort-tag');
+  const close = page.getByTestId('timelapse-sort-tray-close');
+  for (let frames = 1; frames <= 10; frames += 1) {
+    await sort.press('Enter');
+    await page.evaluate(async (count) => {
+      for (let frame = 0; frame < count; frame += 1) await new Promise(requestAnimationFrame);
+    }, frames);
+    await page.keyboard.press('Escape');
+    await settle(page, 200);
+    await close.waitFor({ state: 'detached' });
+  }
+  await sort.press('Enter');
+  await close.click({ trial: true });
+  await page.keyboard.press('Escape');
+  await sort.press('Enter');
+  await settle(page);
+  await close.click();
 });
 
 test('a touch that closes a notice, and one that comes too late for it, press nothing below', async () => {

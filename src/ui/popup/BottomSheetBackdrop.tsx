@@ -1,5 +1,5 @@
 import type { BottomSheetBackdropProps as SheetBackdropProps } from '@gorhom/bottom-sheet';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 import Animated, { interpolate, useAnimatedReaction, useAnimatedStyle } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
@@ -7,23 +7,32 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { POINTER_ONLY } from '../pointerOnly';
 
 const OPEN_OPACITY = 0.5;
+/** From closed, at -1, to open, at 0. Below this only a line at the edge is left, for a third of the time. */
+const IN_SIGHT = -0.99;
 
 export interface BottomSheetBackdropProps extends Pick<SheetBackdropProps, 'animatedIndex' | 'style'> {
   onClose: () => void;
+  /** Tells when the sheet comes into sight, and when it is out of sight again. */
+  onSight: (isInSight: boolean) => void;
 }
 
 /** Dims what lies behind a sheet; a tap on it closes the sheet. */
-export function BottomSheetBackdrop({ animatedIndex, style, onClose }: BottomSheetBackdropProps) {
+export function BottomSheetBackdrop({ animatedIndex, style, onClose, onSight }: BottomSheetBackdropProps) {
   const [active, setActive] = useState(false);
 
   useAnimatedReaction(
-    () => animatedIndex.get() > -1,
+    () => animatedIndex.get() > IN_SIGHT,
     (isOpen, wasOpen) => {
       if (isOpen !== wasOpen) {
         scheduleOnRN(setActive, isOpen);
       }
     },
   );
+  useEffect(() => {
+    if (!active) return undefined;
+    onSight(true);
+    return () => onSight(false);
+  }, [active, onSight]);
   const dimming = useAnimatedStyle(() => ({
     opacity: interpolate(animatedIndex.get(), [-1, 0], [0, OPEN_OPACITY], 'clamp'),
   }));

@@ -1,10 +1,11 @@
 import type { BottomSheetModalProps } from '@gorhom/bottom-sheet';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { createRef, type ReactNode, type Ref } from 'react';
+import { createRef, type FC, type ReactElement, type ReactNode, type Ref } from 'react';
 import { View } from 'react-native';
 
 import '../../i18n/i18n';
 import type { BackListener } from '../../platform/backTypes';
+import type { BottomSheetBackdropProps } from './BottomSheetBackdrop';
 import { FilterTray, type TrayHandle } from './FilterTray';
 import { areScreensCovered, uncoverScreens } from './screenCovers';
 
@@ -53,32 +54,38 @@ async function renderTray() {
   return { onOpen, onApply, present, dismiss, unmount };
 }
 
-const animate = (from: number, to: number) => act(async () => mockSheet.onAnimate!(from, to, 0, 0));
-const arrive = (index: number) => act(async () => mockSheet.onChange!(index, 0, 0));
-const nextFrame = () => act(() => new Promise<void>((resolve) => requestAnimationFrame(() => resolve())));
+/** The sheet has left its closed place, or is back there. */
+const move = (isInSight: boolean) =>
+  act(async () => {
+    const backdrop = (mockSheet.backdropComponent as FC<object>)({}) as ReactElement<BottomSheetBackdropProps>;
+    backdrop.props.onSight(isInSight);
+  });
+/** The library has taken the sheet away. */
+const end = () => act(async () => mockSheet.onDismiss!());
 const apply = () => fireEvent.press(screen.getByTestId('tray-apply'));
 
 beforeEach(() => jest.clearAllMocks());
 
 describe('filter tray', () => {
-  it('tells each opening once, with motion and without', async () => {
-    const { onOpen, present } = await renderTray();
+  it('tells each opening once, and opens again when it is asked to while it closes', async () => {
+    const { onOpen, present, dismiss } = await renderTray();
     await present();
-    await animate(-1, 0);
-    await arrive(0);
-    await animate(0, -1);
-    await arrive(-1);
+    await move(true);
+    await present();
     expect(onOpen).toHaveBeenCalledTimes(1);
+    await dismiss();
     await present();
-    await arrive(0);
-    await arrive(-1);
     expect(onOpen).toHaveBeenCalledTimes(2);
+    expect(mockModal.present).toHaveBeenCalledTimes(1);
+    await move(false);
+    await end();
+    expect(mockModal.present).toHaveBeenCalledTimes(2);
   });
 
   it('applies nothing any more once it is closing', async () => {
     const { onApply, present, dismiss } = await renderTray();
     await present();
-    await animate(-1, 0);
+    await move(true);
     await apply();
     await dismiss();
     await apply();
@@ -96,15 +103,14 @@ describe('filter tray', () => {
   it.each([
     ['the back button', () => expect([...mockBack].map((listener) => listener())).toEqual([true])],
     ['a link', () => uncoverScreens(() => {})],
-  ])('is closed by %s before it has moved, and goes at its first move', async (_name, close) => {
+  ])('is closed by %s before it has moved, and goes once it has', async (_name, close) => {
     const { present } = await renderTray();
     await present();
     await act(async () => close());
     expect(areScreensCovered()).toBe(false);
     expect(mockBack.size).toBe(0);
     expect(mockModal.dismiss).not.toHaveBeenCalled();
-    await animate(-1, 0);
-    await nextFrame();
+    await move(true);
     expect(mockModal.dismiss).toHaveBeenCalledTimes(1);
   });
 });

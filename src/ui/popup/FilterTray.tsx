@@ -18,6 +18,7 @@ import {
   type RefObject,
 } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { Easing } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useTranslation } from '../../i18n/useTranslation';
@@ -48,6 +49,9 @@ const FOOTER_SPACE = 88;
 /** What stays in sight above the tallest tray. */
 const SPACE_ABOVE = 50;
 const SIDEWAYS_SPACE_ABOVE = 12;
+
+/** The library's own on phones. In browsers it has a spring, which comes to rest long after the tray is out of sight. */
+const MOTION = { duration: 250, easing: Easing.out(Easing.exp) };
 
 export interface TrayHandle {
   present: () => void;
@@ -86,23 +90,22 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
   const snapPoint = Math.min(tallest, needed);
   const snapPoints = useMemo(() => [snapPoint], [snapPoint]);
 
-  const { sheet, isOpen, wasOpen, follow, close, onDismiss } = useSheet(sheetRef, onOpen);
+  const { sheet, isOpen, wasOpen, close, onSight, onDismiss } = useSheet(sheetRef, onOpen);
 
   function handleChange(index: number) {
-    follow(index);
-    if (!wasOpen.current) {
+    if (index < 0) {
       releaseFocus.current?.();
       releaseFocus.current = null;
-    } else if (header.current && title.current) {
+    } else if (wasOpen.current && header.current && title.current) {
       releaseFocus.current ??= takeFocus(header.current, title.current, t('filterTray.title'));
     }
   }
 
   const renderBackdrop = useCallback(
     ({ animatedIndex, style }: BottomSheetBackdropProps) => (
-      <BottomSheetBackdrop animatedIndex={animatedIndex} style={style} onClose={close} />
+      <BottomSheetBackdrop animatedIndex={animatedIndex} style={style} onClose={close} onSight={onSight} />
     ),
-    [close],
+    [close, onSight],
   );
 
   // The sheet mounts a new footer for each new function, which would cut a press short: the function stays the same.
@@ -133,8 +136,8 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
       enablePanDownToClose={false}
       enableContentPanningGesture={needed <= tallest && height !== undefined}
       handleComponent={null}
+      animationConfigs={MOTION}
       onChange={handleChange}
-      onAnimate={(_from, to) => follow(to)}
       onDismiss={onDismiss}
       backdropComponent={renderBackdrop}
       backgroundComponent={SheetBackground}
@@ -184,15 +187,16 @@ export function FilterTray({ sheetRef, children, height, onReset, onApply, onOpe
 
 /**
  * The tray counts as open from the moment when it is asked to open, some frames before its sheet moves. So long already the
- * back button, a link and an owner who goes can close it. The library would leave a sheet that has not moved yet where it
- * is, over the whole app.
+ * back button, a link and an owner who goes can close it. The sheet follows as soon as it can: the library never opens one
+ * again that was dismissed in its closed place, and opens none that is on its way back there.
  */
 function useSheet(handle: RefObject<TrayHandle | null>, onOpen: (() => void) | undefined) {
   const sheet = useRef<BottomSheetModal>(null);
   const [isOpen, setOpen] = useState(false);
   const wasOpen = useRef(false);
-  const hasMoved = useRef(false);
   const isMounted = useRef(false);
+  const isInSight = useRef(false);
+  const [dismissals, setDismissals] = useState(0);
   const latestOnOpen = useLatest(onOpen);
   const { onChange: onBackTargetChange } = useSheetBackHandler(handle);
 
@@ -206,24 +210,35 @@ function useSheet(handle: RefObject<TrayHandle | null>, onOpen: (() => void) | u
     },
     [latestOnOpen, onBackTargetChange],
   );
+  const follow = useCallback(() => {
+    if (wasOpen.current && !isMounted.current) {
+      isMounted.current = true;
+      sheet.current?.present();
+    } else if (!wasOpen.current && isInSight.current) {
+      sheet.current?.dismiss();
+    }
+  }, []);
   const present = useCallback(() => {
     turn(true);
-    isMounted.current = true;
-    sheet.current?.present();
-  }, [turn]);
+    follow();
+  }, [turn, follow]);
   const close = useCallback(() => {
     turn(false);
-    // Dismissed before it moves, it would never open again: it goes at its first move.
-    if (hasMoved.current) sheet.current?.dismiss();
-  }, [turn]);
-
-  /** With reduced motion the sheet never says that it starts to move, only where it has arrived. */
-  function follow(index: number) {
-    const isFirstMove = !hasMoved.current;
-    hasMoved.current = index >= 0;
-    if (index < 0) turn(false);
-    else if (isFirstMove && !wasOpen.current) requestAnimationFrame(close);
-  }
+    follow();
+  }, [turn, follow]);
+  const onSight = useCallback(
+    (isSeen: boolean) => {
+      isInSight.current = isSeen;
+      follow();
+    },
+    [follow],
+  );
+  const onDismiss = useCallback(() => {
+    isMounted.current = false;
+    setDismissals((count) => count + 1);
+  }, []);
+  // not before the library has taken the old sheet away
+  useEffect(follow, [dismissals, follow]);
 
   useImperativeHandle(handle, () => ({ present, dismiss: close }), [present, close]);
   useEffect(() => (isOpen ? coverScreens('sheet', close) : undefined), [isOpen, close]);
@@ -234,10 +249,7 @@ function useSheet(handle: RefObject<TrayHandle | null>, onOpen: (() => void) | u
     },
     [],
   );
-  const onDismiss = useCallback(() => {
-    isMounted.current = false;
-  }, []);
-  return { sheet, isOpen, wasOpen, follow, close, onDismiss };
+  return { sheet, isOpen, wasOpen, close, onSight, onDismiss };
 }
 
 /** Holds backdrop and tray, and comes with them. */

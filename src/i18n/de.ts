@@ -427,6 +427,7 @@ export const de: TranslationTable = {
       'Möchtest du {{name}} wirklich aus deinem Konto entfernen? Du kannst den Drucker später wieder hinzufügen.',
     removeFromGroupMessage:
       'Möchtest du {{name}} wirklich aus der Gruppe {{group}} entfernen? Über eine andere Gruppe behältst du den Drucker.',
+    removeForMembersMessage: 'Der Drucker wird für alle Mitglieder der Gruppe {{group}} entfernt.',
   },
   filterTray: {
     title: 'Filtern nach',

@@ -428,6 +428,7 @@ export const en = {
     removePrinterMessage: 'Are you sure you want to remove {{name}} from your account? You can add it again later.',
     removeFromGroupMessage:
       'Are you sure you want to remove {{name}} from the group {{group}}? You keep it through another group.',
+    removeForMembersMessage: 'The printer is removed for all members of the group {{group}}.',
   },
   filterTray: {
     title: 'Filter by',

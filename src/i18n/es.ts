@@ -423,6 +423,7 @@ export const es: TranslationTable = {
     removePrinterMessage: '¿Seguro que quieres quitar {{name}} de tu cuenta? Puedes volver a añadirla más adelante.',
     removeFromGroupMessage:
       '¿Seguro que quieres quitar {{name}} del grupo {{group}}? La conservas a través de otro grupo.',
+    removeForMembersMessage: 'La impresora se quita para todos los miembros del grupo {{group}}.',
   },
   filterTray: {
     title: 'Filtrar por',

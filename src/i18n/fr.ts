@@ -428,6 +428,7 @@ export const fr: TranslationTable = {
       "Voulez-vous vraiment retirer {{name}} de votre compte\u00a0? Vous pourrez l'ajouter à nouveau plus tard.",
     removeFromGroupMessage:
       'Voulez-vous vraiment retirer {{name}} du groupe {{group}}\u00a0? Vous la conservez par un autre groupe.',
+    removeForMembersMessage: "L'imprimante est retirée pour tous les membres du groupe {{group}}.",
   },
   filterTray: {
     title: 'Filtrer par',

@@ -424,6 +424,7 @@ export const it: TranslationTable = {
     removePrinterMessage: 'Vuoi davvero rimuovere {{name}} dal tuo account? Potrai aggiungerla di nuovo in seguito.',
     removeFromGroupMessage:
       'Vuoi davvero rimuovere {{name}} dal gruppo {{group}}? Resta disponibile tramite un altro gruppo.',
+    removeForMembersMessage: 'La stampante viene rimossa per tutti i membri del gruppo {{group}}.',
   },
   filterTray: {
     title: 'Filtra per',

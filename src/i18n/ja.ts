@@ -422,6 +422,7 @@ export const ja: TranslationTable = {
     removePrinter: 'プリンターを削除',
     removePrinterMessage: '{{name}}をアカウントから削除しますか？ あとでもう一度追加できます。',
     removeFromGroupMessage: '{{name}}をグループ「{{group}}」から削除しますか？ 別のグループを通じて引き続き使えます。',
+    removeForMembersMessage: 'グループ「{{group}}」のメンバー全員から削除されます。',
   },
   filterTray: {
     title: '絞り込み',

@@ -412,6 +412,7 @@ export const zh: TranslationTable = {
     removePrinter: '移除打印机',
     removePrinterMessage: '确定要从您的账户中移除 {{name}} 吗？以后可以重新添加。',
     removeFromGroupMessage: '确定要将 {{name}} 从群组“{{group}}”中移除吗？您仍可通过其他群组使用它。',
+    removeForMembersMessage: '该打印机会为群组“{{group}}”的所有成员移除。',
   },
   filterTray: {
     title: '筛选条件',

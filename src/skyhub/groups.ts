@@ -17,12 +17,12 @@ export const readGroups = mainList(group, 'id');
 
 const HOUR_MS = 3_600_000;
 
-export function useGroups() {
+export function useGroups(staleTime = HOUR_MS) {
   return useQuery({
     queryKey: GROUPS_KEY,
     queryFn: ({ signal }) => readRest({ url: GROUPS_KEY[0], signal }, readGroups),
     retry: 1,
-    staleTime: HOUR_MS,
+    staleTime,
     refetchInterval: HOUR_MS,
   });
 }

@@ -24,6 +24,8 @@ import { useToast } from '../../ui/toast/toast';
 
 const LOAD_PHASES = { printers: PRINTERS_REQUEST, groups: GROUPS_REQUEST };
 const NO_GROUPS: readonly never[] = [];
+/** Whom a removal concerns is not to be an hour old. */
+const GROUPS_FRESH_MS = 30_000;
 
 /** Which printers the app shows, by group, and the way to take one out of a group. */
 export function ManagePrintersScreen() {
@@ -31,7 +33,7 @@ export function ManagePrintersScreen() {
   const { accent, background, text } = useThemeColors();
   const navigation = useNavigation();
   const printers = usePrinters();
-  const groups = useGroups();
+  const groups = useGroups(GROUPS_FRESH_MS);
   const aliases = usePrinterAliases();
   const hidden = useHiddenPrinters();
   const [pending, setPending] = useState<PendingConfirmation | null>(null);
@@ -123,14 +125,18 @@ function useRemoval(label: (serial: string) => string) {
   return (removed: { serial: string; groupId: string }): PendingConfirmation => {
     const { serial, groupId } = removed;
     const name = label(serial);
-    const group = groups?.find(({ id }) => id === groupId)?.name ?? '';
+    const { name: group = '', memberships = [] } = groups?.find(({ id }) => id === groupId) ?? {};
     const isKept = otherGroupsOf(groups, removed).length > 0;
+    const question = isKept
+      ? t('confirmation.removeFromGroupMessage', { name, group })
+      : t('confirmation.removePrinterMessage', { name });
+    const hasOtherMembers = memberships.length > 1;
     return {
       type: 'dangerous',
       operationName: t('confirmation.removePrinter'),
-      confirmationText: isKept
-        ? t('confirmation.removeFromGroupMessage', { name, group })
-        : t('confirmation.removePrinterMessage', { name }),
+      confirmationText: hasOtherMembers
+        ? `${question}\n\n${t('confirmation.removeForMembersMessage', { group })}`
+        : question,
       async run() {
         try {
           await removePrinter(removed);

@@ -12,6 +12,7 @@ import { PrinterNatsProvider } from '../realtime/PrinterNatsProvider';
 import { RealtimeOutageToast } from '../realtime/broker/RealtimeOutageToast';
 import { useSignedIn } from '../session/SignedIn';
 import { pushDebugLog } from '../telemetry/appLog';
+import { GonePrinterPopup } from './GonePrinterPopup';
 import { createRouteStack } from './navigation/createRouteStack';
 import { ROUTES } from './navigation/routes';
 import { useAppearanceSync } from './useAppearanceSync';
@@ -40,6 +41,7 @@ export function PrintersStackScreen() {
         <PrinterNatsProvider serial={model && currentPrinter ? currentPrinter.serial : null} model={model}>
           <PrinterModelProvider>
             <PrintersStack />
+            <GonePrinterPopup />
           </PrinterModelProvider>
         </PrinterNatsProvider>
       </NatsBrokerProvider>

@@ -3,6 +3,7 @@ import { initHiddenPrintersStore, resetHiddenPrintersStore } from '../printer/ch
 import { lastActivePrinter } from '../printer/choice/lastActivePrinter';
 import { initPrinterAliasesStore, resetPrinterAliasesStore } from '../printer/choice/printerAliases';
 import { initPrinterEditionsStore, resetPrinterEditionsStore } from '../printer/choice/printerEditions';
+import { unreadGonePrinter } from '../printer/choice/useGonePrinter';
 import { resetFirmwareCheckCooldownStore } from '../printer/commands/firmwareCheckCooldown';
 import { initPrintsScopeStore, resetPrintsScopeStore } from '../prints/printsScope';
 import { initPrintVotesStore, resetPrintVotesStore } from '../prints/printVotes';
@@ -23,6 +24,7 @@ const SMALL_STORES: Record<string, SmallStore> = {
   'screen capture consent': screenCaptureConsentStore,
   'hidden printers': { init: initHiddenPrintersStore, reset: resetHiddenPrintersStore },
   'last printer': lastActivePrinter,
+  'printer that is gone': unreadGonePrinter,
   'printer aliases': { init: initPrinterAliasesStore, reset: resetPrinterAliasesStore },
   'printer editions': { init: initPrinterEditionsStore, reset: resetPrinterEditionsStore },
   'owner of the prints shown': { init: initPrintsScopeStore, reset: resetPrintsScopeStore },

@@ -776,6 +776,8 @@ export const de: TranslationTable = {
     removedFromGroup: '{{name}} aus {{group}} entfernt',
     removePrinterFailed: '{{name}} konnte nicht entfernt werden',
     removePrinterUnanswered: 'Es kam keine Antwort. Vielleicht wurde {{name}} trotzdem entfernt.',
+    printerGone: '{{name}} gehört nicht mehr zu deinen Druckern',
+    printerGoneRead: 'OK',
   },
   timelapses: {
     title: 'Zeitraffer',

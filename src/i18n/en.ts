@@ -774,6 +774,8 @@ export const en = {
     removedFromGroup: '{{name}} removed from {{group}}',
     removePrinterFailed: 'Couldn’t remove {{name}}',
     removePrinterUnanswered: 'There was no answer. {{name}} may have been removed all the same.',
+    printerGone: '{{name}} is no longer among your printers',
+    printerGoneRead: 'OK',
   },
   timelapses: {
     title: 'Timelapses',

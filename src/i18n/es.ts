@@ -769,6 +769,8 @@ export const es: TranslationTable = {
     removedFromGroup: 'Se ha quitado {{name}} de {{group}}',
     removePrinterFailed: 'No se pudo quitar {{name}}',
     removePrinterUnanswered: 'No ha habido respuesta. Puede que {{name}} se haya quitado de todos modos.',
+    printerGone: '{{name}} ya no está entre tus impresoras',
+    printerGoneRead: 'Entendido',
   },
   timelapses: {
     title: 'Timelapses',

@@ -776,6 +776,8 @@ export const fr: TranslationTable = {
     removedFromGroup: 'Imprimante {{name}} retirée de {{group}}',
     removePrinterFailed: 'Impossible de retirer {{name}}',
     removePrinterUnanswered: 'Aucune réponse. {{name}} a peut-être été retirée malgré tout.',
+    printerGone: '{{name}} ne fait plus partie de vos imprimantes',
+    printerGoneRead: 'OK',
   },
   timelapses: {
     title: 'Timelapses',

@@ -771,6 +771,8 @@ export const it: TranslationTable = {
     removedFromGroup: '{{name}} rimossa da {{group}}',
     removePrinterFailed: 'Impossibile rimuovere {{name}}',
     removePrinterUnanswered: 'Nessuna risposta. {{name}} potrebbe essere stata rimossa comunque.',
+    printerGone: '{{name}} non è più tra le tue stampanti',
+    printerGoneRead: 'OK',
   },
   timelapses: {
     title: 'Timelapse',

@@ -767,6 +767,8 @@ export const ja: TranslationTable = {
     removedFromGroup: '{{name}}を「{{group}}」から削除しました',
     removePrinterFailed: '{{name}}を削除できませんでした',
     removePrinterUnanswered: '応答がありませんでした。{{name}}は削除されている可能性があります。',
+    printerGone: '{{name}}はお使いのプリンターから外れました',
+    printerGoneRead: 'OK',
   },
   timelapses: {
     title: 'タイムラプス',

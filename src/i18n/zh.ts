@@ -754,6 +754,8 @@ export const zh: TranslationTable = {
     removedFromGroup: '已将 {{name}} 从“{{group}}”中移除',
     removePrinterFailed: '无法移除 {{name}}',
     removePrinterUnanswered: '没有收到响应。{{name}} 可能已经移除。',
+    printerGone: '{{name}} 已不在您的打印机中',
+    printerGoneRead: '知道了',
   },
   timelapses: {
     title: '延时视频',

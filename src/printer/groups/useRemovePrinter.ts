@@ -32,13 +32,29 @@ export function otherGroupsOf(
   return (groups ?? []).filter(({ id, printers }) => id !== groupId && printers?.includes(serial));
 }
 
+const MUTATION_KEY = ['remove-printer'];
+
+/** Whether the user himself takes the printer from his list, or has just done so. */
+export function isRemovedByUser(client: QueryClient, serial: string): boolean {
+  const removals = client.getMutationCache().findAll({ mutationKey: MUTATION_KEY });
+  return removals.some(({ state: { status, variables, data: isKept } }) => {
+    const isOfPrinter = (variables as GroupedPrinter).serial === serial;
+    return isOfPrinter && (status === 'pending' || (status === 'success' && !isKept));
+  });
+}
+
 export function useRemovePrinter() {
   const client = useQueryClient();
   return useMutation({
-    mutationFn: (removed: GroupedPrinter) => remove(client, removed),
+    mutationKey: MUTATION_KEY,
+    /** Gives whether the user keeps the printer through another group. */
+    async mutationFn(removed: GroupedPrinter): Promise<boolean> {
+      await remove(client, removed);
+      return otherGroupsOf(client.getQueryData<PrinterGroup[]>(GROUPS_KEY), removed).length > 0;
+    },
     meta: { failure: { op: 'remove-printer' } },
-    onSuccess(_reply, removed) {
-      dropPrinterFromCaches(client, removed);
+    onSuccess(isKept, removed) {
+      dropPrinterFromCaches(client, removed, isKept);
       void client.invalidateQueries({ queryKey: PRINTERS_KEY });
       void client.invalidateQueries({ queryKey: GROUPS_KEY });
     },
@@ -60,9 +76,7 @@ async function remove(client: QueryClient, { groupId, serial }: GroupedPrinter):
 }
 
 /** What the service will say of the removal, so that nobody waits for it. */
-function dropPrinterFromCaches(client: QueryClient, removed: GroupedPrinter): void {
-  const { groupId, serial } = removed;
-  const isKept = otherGroupsOf(client.getQueryData<PrinterGroup[]>(GROUPS_KEY), removed).length > 0;
+function dropPrinterFromCaches(client: QueryClient, { groupId, serial }: GroupedPrinter, isKept: boolean): void {
   if (!isKept) {
     client.setQueryData<SkyhubPrinter[]>(PRINTERS_KEY, (printers) =>
       printers?.filter((printer) => printer.serial !== serial),

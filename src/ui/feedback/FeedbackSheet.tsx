@@ -62,7 +62,7 @@ export function FeedbackSheet({ visible, onClose }: FeedbackSheetProps) {
       visible={visible}
       label={t('feedback.title')}
       onRequestClose={() => cancel?.()}
-      keepsText={message !== ''}
+      linksWait={message !== ''}
     >
       <Pressable {...POINTER_ONLY} onPress={cancel} style={[StyleSheet.absoluteFill, styles.backdrop]} />
       <View pointerEvents="box-none" style={styles.place}>

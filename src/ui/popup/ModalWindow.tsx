@@ -27,8 +27,8 @@ interface ModalWindowProps {
   /** Runs for the back button, the Escape key in a browser. */
   onRequestClose: () => void;
   onShow?: () => void;
-  /** The user has typed something into it: a link that he opens waits until he closes it. */
-  keepsText?: boolean;
+  /** A link that the user opens waits until he closes the window. */
+  linksWait?: boolean;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
@@ -42,7 +42,7 @@ export function ModalWindow({
   label,
   onRequestClose,
   onShow,
-  keepsText = false,
+  linksWait = false,
   style,
   children,
 }: ModalWindowProps) {
@@ -56,7 +56,7 @@ export function ModalWindow({
     const timer = setTimeout(() => setOpen(false), FADE_MS);
     return () => clearTimeout(timer);
   }, [visible, opacity]);
-  const close = useLatest(visible && !keepsText ? onRequestClose : undefined);
+  const close = useLatest(visible && !linksWait ? onRequestClose : undefined);
   useEffect(() => (isOpen ? coverScreens('window', () => close.current?.()) : undefined), [isOpen, close]);
 
   const answers = useAnswers(visible);

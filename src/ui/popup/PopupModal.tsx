@@ -23,7 +23,7 @@ interface PopupContent {
   icon?: IconGlyph;
   iconColor?: string;
   message?: string;
-  /** Whether a tap beside the card closes the popup. The back button always does. */
+  /** Whether a tap beside the card closes the popup, and a link that the user opens. The back button always does. */
   dismissable?: boolean;
   cardStyle?: StyleProp<ViewStyle>;
   children?: ReactNode;
@@ -96,6 +96,7 @@ function PopupWindow({
       visible={shown}
       label={title}
       onRequestClose={close}
+      linksWait={!dismissable}
       // not to the first button, which a key pressed too early would answer
       onShow={() => headline.current && moveFocus(headline.current)}
     >

@@ -1,0 +1,47 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useEffect, useState } from 'react';
+
+import { createPersistedStore, usePersistedValue } from '../../platform/persistedStore';
+import { isRemovedByUser } from '../groups/useRemovePrinter';
+import { useCurrentPrinterCtx } from './CurrentPrinter';
+import { usePrinterAliases } from './printerAliases';
+import { printerLabel, usePrinters } from './printersQuery';
+
+/** The name of a printer that somebody took away while the user looked at it, until he has read so. */
+export const unreadGonePrinter = createPersistedStore<string | null>({
+  whose: 'user',
+  key: 'gonePrinter',
+  initial: null,
+  parse: (name) => name,
+  serialise: (name) => name,
+});
+
+export function useGonePrinter() {
+  const { currentPrinter } = useCurrentPrinterCtx();
+  const { data: printers } = usePrinters();
+  const aliases = usePrinterAliases();
+  const client = useQueryClient();
+  const unread = usePersistedValue(unreadGonePrinter);
+  const [shown, setShown] = useState(currentPrinter);
+  const [found, setFound] = useState<string | null>(null);
+  const gone = found ?? unread;
+
+  // Found while drawing, so that the notice comes together with the other printer and no press falls between them.
+  if (printers && shown !== currentPrinter) {
+    setShown(currentPrinter);
+    const isGone = shown && !printers.some(({ serial }) => serial === shown.serial);
+    // Behind a notice that waits nobody has looked at the next printer.
+    if (isGone && gone === null && !isRemovedByUser(client, shown.serial)) {
+      setFound(printerLabel(shown, aliases[shown.serial]));
+    }
+  }
+  useEffect(() => {
+    if (found !== null) void unreadGonePrinter.set(found);
+  }, [found]);
+
+  function haveRead() {
+    setFound(null);
+    void unreadGonePrinter.set(null);
+  }
+  return { gone, haveRead };
+}

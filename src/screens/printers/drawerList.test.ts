@@ -80,7 +80,9 @@ it('sorts by the last print, and by name where that is the same', () => {
   const run = { created_at: 'nonsense', print_started_at: '2026-05-01T10:00:00Z' };
   const used = makePrinter({ printer_status: { current_print_run: run } });
   expect(drawerLastUsedAt(used, UNKNOWN_ENTRY)).toBe(Date.parse(run.print_started_at));
-  expect(drawerLastUsedAt(used, entryOf({ lastPrintAt: 7 }))).toBe(7);
+  expect(drawerLastUsedAt(used, entryOf({ lastPrintAt: 7 }))).toBe(Date.parse(run.print_started_at));
+  const now = Date.now();
+  expect(drawerLastUsedAt(used, entryOf({ lastPrintAt: now }))).toBe(now);
 });
 
 it('keeps apart what a status filter hides for good and what it may still show', () => {

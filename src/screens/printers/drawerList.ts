@@ -88,7 +88,7 @@ function shownCategory({ online, state }: NormalizedStatus): StatusCategory {
 }
 
 export function drawerLastUsedAt(printer: SkyhubPrinter, entry: DrawerStatusEntry | undefined): number {
-  return (drawerNatsStatusModel(printer) && entry?.lastPrintAt) || printerLastUsedAt(printer);
+  return Math.max(entry?.lastPrintAt ?? 0, printerLastUsedAt(printer));
 }
 
 function printerLastUsedAt(printer: SkyhubPrinter): number {

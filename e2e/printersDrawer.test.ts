@@ -142,6 +142,43 @@ test('finds one printer of many, and never listens to more than a few', async ()
   await until(() => app.cloud.control.watchedPrinters().length === 0);
 });
 
+test('tells soon which printers of a farm have failed, in sight or hidden by a filter, whatever they say first', async () => {
+  const { farm, printerScene, printerHabits } = app.cloud.control;
+  await farm({ count: 12 });
+  const { page, errors } = await app.openPage();
+  await page.clock.install();
+  const fail = async (serial: string) => {
+    await printerHabits({ serial, latenessMs: { statusUpdated: 300 } });
+    printerScene({ serial, scene: 'error' });
+  };
+  /** Within a minute of the app's time. */
+  const seeFailed = async (serial: string) => {
+    const failed = statusOf(page, serial).getByText('Check Printer', { exact: true });
+    for (let second = 0; second < 60 && !(await failed.isVisible()); second += 1) await page.clock.runFor(1000);
+    await failed.waitFor({ timeout: 1000 });
+  };
+  await open(page, FARM_SIGN_IN);
+  const inSight = ['CIMX-Adler-1', 'CIEL-Biber-1', 'WREN-Crane-1', 'CIEL-Egret-1', 'CIMX-Finch-1', 'CIEL-Gecko-1'];
+  for (const serial of inSight) await row(page, serial).getByTestId('printer-list-item-status').waitFor();
+  await Promise.all(inSight.map(fail));
+  for (const serial of inSight) await seeFailed(serial);
+
+  for (const serial of inSight) printerScene({ serial, scene: 'printing' });
+  await page.getByTestId('printers-filter-tag').click();
+  await page.getByTestId('printer-filter-status-error').click();
+  await page.getByTestId('printer-filter-tray-apply').click();
+  await row(page, 'CIMX-Adler-1').waitFor({ state: 'hidden' });
+  await fail('CIMX-Koala-1');
+  await seeFailed('CIMX-Koala-1');
+  await page.getByTestId('drawer-close').click();
+  await page.getByTestId('drawer-close').waitFor({ state: 'detached' });
+  await fail('CIEL-Jackal-1');
+  await page.getByTestId('printer-name').click();
+  await seeFailed('CIEL-Jackal-1');
+  assert.deepEqual(errors, []);
+  await page.context().close();
+});
+
 test('brings a new printer into sight', async () => {
   await app.cloud.control.farm({ count: 60 });
   const { page } = await app.openPage('/printer?pairPrinterSerial=CIEL-Osprey-3');

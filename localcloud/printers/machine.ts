@@ -1,5 +1,6 @@
 import { create } from '@bufbuild/protobuf';
 import { timestampFromMs } from '@bufbuild/protobuf/wkt';
+import type { BroadcastKey } from '../../src/realtime/services/modelServices';
 import type { DevlaneModelId } from '../../src/realtime/services/subjects';
 import { BuildPlatformState } from '../../src/protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
 import type { Job } from '../../src/protocol/velmarin/devlane/shared/v1/job_pb';
@@ -51,6 +52,8 @@ export type Habits = {
   keepsPrint?: boolean;
   /** Its history does not tell of anything new yet. */
   isHistoryLate?: boolean;
+  /** By how much these come later than what belongs to them, such as the status after the physical status. */
+  latenessMs?: { [Key in BroadcastKey]?: number };
   /** It sends no list in which nothing has ever been. */
   omitsEmptyLists?: boolean;
   /** What stands beside "idle", where others say whether they are ready: nothing, or what no app knows yet. */

@@ -118,7 +118,10 @@ export async function startSimulatedPrinter(
       const bytes = Buffer.from(toBinary(schema, create(schema, content))).toString('latin1');
       if (published.get(key) === bytes) continue;
       published.set(key, bytes);
-      connection.publish(subject, toBinary(schema, create(schema, { ...content, attributes: attributesNow() })));
+      const message = toBinary(schema, create(schema, { ...content, attributes: attributesNow() }));
+      const delayMs = machine.habits.latenessMs?.[key as BroadcastKey];
+      if (!delayMs) connection.publish(subject, message);
+      else setTimeout(() => !connection.isClosed() && connection.publish(subject, message), delayMs);
     }
   }
 

@@ -1,6 +1,6 @@
 import { act, screen } from '@testing-library/react-native';
 import { useEffect } from 'react';
-import { Text } from 'react-native';
+import { AppState, type AppStateStatus, Text } from 'react-native';
 
 import { createNatsDataStore } from '../../../realtime/broadcasts/dataStore';
 import type { NatsPrinterSubscriptions } from '../../../realtime/broadcasts/printerSubscriptions';
@@ -23,6 +23,11 @@ function Row() {
 }
 
 test('listens to printers from when the drawer lies open until nothing of it is seen', async () => {
+  const appListeners = new Set<(state: AppStateStatus) => void>();
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_event, listener) => {
+    appListeners.add(listener);
+    return { remove: () => appListeners.delete(listener) } as ReturnType<typeof AppState.addEventListener>;
+  });
   const live = new Set<string>();
   mockRegistry = new PrinterSubscriptionRegistry(5, (_connection, serial) => {
     const store = createNatsDataStore();
@@ -39,19 +44,22 @@ test('listens to printers from when the drawer lies open until nothing of it is 
       <Row />
     </DrawerStatusProvider>,
   );
-  const heard = async (isVisible: boolean, isFullyOpen: boolean) => {
-    await act(async () => {
-      drawer.setState({ isOpen: isFullyOpen, isVisible, isFullyOpen });
-      await new Promise(requestAnimationFrame);
-    });
+  const heardAfter = async (change: () => void) => {
+    await act(async () => change());
+    await act(async () => void (await new Promise(requestAnimationFrame)));
     return live.size;
   };
+  const heard = (isVisible: boolean, isFullyOpen: boolean) =>
+    heardAfter(() => drawer.setState({ isOpen: isFullyOpen, isVisible, isFullyOpen }));
+  const heardWhenApp = (state: AppStateStatus) => heardAfter(() => appListeners.forEach((listener) => listener(state)));
   expect(await heard(true, false)).toBe(0);
   expect(await heard(true, true)).toBe(1);
   expect(screen.getByText('loading')).toBeOnTheScreen();
   expect(await heard(true, false)).toBe(1);
   expect(await heard(false, false)).toBe(0);
   expect(await heard(true, true)).toBe(1);
+  expect(await heardWhenApp('background')).toBe(0);
+  expect(await heardWhenApp('active')).toBe(1);
   await unmount();
   expect(live.size).toBe(0);
 });

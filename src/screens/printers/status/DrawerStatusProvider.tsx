@@ -3,6 +3,7 @@ import { createContext, type ReactNode, use, useEffect, useReducer, useState } f
 import { useStore } from 'zustand';
 
 import { MAX_CONCURRENT_STATUS_SUBSCRIPTIONS } from '../../../config';
+import { useIsAppSeen } from '../../../media/useIsAppSeen';
 import { useNatsBrokerConnection, useSubscriptionRegistry } from '../../../realtime/broker/NatsBrokerProvider';
 import { PRINTERS_KEY } from '../../../skyhub/printers';
 import { ListPaceContext } from '../../../ui/list/ListPace';
@@ -20,12 +21,13 @@ const afterNextFrame = (run: () => void) => requestAnimationFrame(() => requestA
 
 /**
  * Listens to printers for the drawer's content, from when it is open until it has gone: during the slide, the last that was
- * heard has to do.
+ * heard has to do. Behind another app nobody listens: a phone that sleeps could not tell until when its news was true.
  */
 export function DrawerStatusProvider({ drawer, children }: { drawer: Drawer; children: ReactNode }) {
   const connection = useNatsBrokerConnection();
   const registry = useSubscriptionRegistry();
   const client = useQueryClient();
+  const isSeen = useIsAppSeen();
   const [manager] = useState(
     () =>
       new NatsDrawerStatusManager(MAX_CONCURRENT_STATUS_SUBSCRIPTIONS, afterNextFrame, () => {
@@ -33,7 +35,7 @@ export function DrawerStatusProvider({ drawer, children }: { drawer: Drawer; chi
       }),
   );
   useEffect(() => {
-    if (!connection || !registry) return undefined;
+    if (!connection || !registry || !isSeen) return undefined;
     let nextFrame = 0;
     const follow = () => {
       const { isVisible, isFullyOpen } = drawer.getState();
@@ -49,7 +51,7 @@ export function DrawerStatusProvider({ drawer, children }: { drawer: Drawer; chi
       cancelAnimationFrame(nextFrame);
       manager.suspend();
     };
-  }, [connection, drawer, manager, registry]);
+  }, [connection, drawer, isSeen, manager, registry]);
   return <ManagerContext value={manager}>{children}</ManagerContext>;
 }
 

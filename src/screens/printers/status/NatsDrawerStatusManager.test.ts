@@ -7,7 +7,8 @@ import type { NatsPrinterSubscriptions } from '../../../realtime/broadcasts/prin
 import { PrinterSubscriptionRegistry, type WantedSubjects } from '../../../realtime/broadcasts/subscriptionRegistry';
 import type { NatsBrokerConnection } from '../../../realtime/broker/brokerConnection';
 import type { NatsConnectionState } from '../../../realtime/broker/brokerHealth';
-import { NatsDrawerStatusManager, OWNER_RETRY_MS, ROTATE_MS } from './NatsDrawerStatusManager';
+import { NatsDrawerStatusManager, OWNER_RETRY_MS } from './NatsDrawerStatusManager';
+import { TURN_MS } from './printerTurns';
 import { OWNER_ATTEMPT_MS, PATIENCE_MS } from './PrinterWatch';
 
 /** A broker link, and the printers to which the app listens over it. */
@@ -107,10 +108,11 @@ it('asks everybody anew when the drawer opens again, and tells until when the ol
   }
   jest.advanceTimersByTime(60_000);
   const closedAt = new Date();
+  const followed = [...'abcdef'].find((serial) => !entry(serial).stale)!;
   manager.suspend();
   expect(live()).toBe('');
   jest.advanceTimersByTime(60_000);
-  expect(entry('f')).toMatchObject({ phase: 'live', stale: true, updatedAt: closedAt });
+  expect(entry(followed)).toMatchObject({ phase: 'live', stale: true, updatedAt: closedAt });
 
   manager.attach(connection, registry);
   const first = live();
@@ -154,7 +156,7 @@ describe('a printer that cannot be reached', () => {
     const tried = () => [...live()].filter((serial) => serial < 'c').join('');
     const turns = Array.from({ length: 4 }, () => {
       const now = tried();
-      jest.advanceTimersByTime(ROTATE_MS);
+      jest.advanceTimersByTime(TURN_MS);
       return now;
     });
     expect(turns).toEqual(expect.arrayContaining(['a', 'b']));
@@ -317,7 +319,7 @@ it('gives hidden printers a place in turn', async () => {
     const hidden = [...live()].filter((serial) => serial > 'f');
     expect(hidden.length).toBeGreaterThan(0);
     hidden.forEach((serial) => heard.add(serial));
-    jest.advanceTimersByTime(ROTATE_MS);
+    jest.advanceTimersByTime(TURN_MS);
   }
   expect([...heard].sort().join('')).toBe('uvwxyz');
   manager.suspend();

@@ -1,3 +1,4 @@
+import type { LatestPrint } from '../../../printer/model/latestPrint';
 import type { NatsBrokerConnection } from '../../../realtime/broker/brokerConnection';
 import type { NatsStatus } from '../../../realtime/broadcasts/dataStore';
 import type { PrinterSubscriptionRegistry } from '../../../realtime/broadcasts/subscriptionRegistry';
@@ -5,10 +6,11 @@ import type { DevlaneModelId } from '../../../realtime/services/modelServices';
 import { natsLog } from '../../../telemetry/appLog';
 import { natsOwnedJob } from './drawerStatusEntry';
 import { PrinterWatch, type WatchManager } from './PrinterWatch';
-import { computeDesiredStatusSet, orderVisibleForCoverage } from './statusCoverage';
+import { PrinterTurns } from './printerTurns';
 import { StatusEntries } from './statusEntries';
 
-export const ROTATE_MS = 10_000;
+/** How exactly turns are timed. */
+const TICK_MS = 1000;
 export const OWNER_RETRY_MS = 30_000;
 
 export interface RealtimePrinter {
@@ -30,58 +32,54 @@ interface OwnerMiss {
 }
 
 /**
- * Chooses to which printers the drawer listens, since the app may listen to a few at a time only. Rows on the screen come
- * first, and each makes room for the next as soon as its status is known. Printers that a filter hides for want of a
- * status take turns, and so do those that could not be reached: one that is switched on again is heard at once, or when
- * its turn comes.
+ * Listens to printers for the drawer, a few at a time: `PrinterTurns` says to which, and a `PrinterWatch` follows each of
+ * them.
  */
 export class NatsDrawerStatusManager implements WatchManager {
   readonly entries = new StatusEntries();
+  readonly latestPrints = new Map<string, LatestPrint>();
   private link: Link | null = null;
   private readonly models = new Map<string, DevlaneModelId>();
   private readonly watches = new Map<string, PrinterWatch>();
-  /** Offline until they are heard. Whoever had a turn in vain stands at the end. */
-  private readonly unreachable = new Set<string>();
-  /** Whose status was true at some moment since the drawer opened, the user refreshed, or the link was made. */
-  private readonly heard = new Set<string>();
+  private readonly turns: PrinterTurns;
   private visible: readonly string[] = [];
   private background: readonly string[] = [];
-  private backgroundCursor = 0;
-  private desired: readonly string[] = [];
-  private rotateTimer: ReturnType<typeof setInterval> | null = null;
-  private isRecomputeQueued = false;
+  /** Who is listened to. */
+  private places: readonly string[] = [];
+  private ticking: ReturnType<typeof setInterval> | null = null;
+  private isChoiceQueued = false;
   /** Another one has been started a moment ago. */
   private isStarting = false;
   private wantsOwner: OwnerPredicate | null = null;
   private readonly ownerMisses = new Map<string, OwnerMiss>();
 
   constructor(
-    private readonly cap: number,
+    cap: number,
     private readonly soon: (run: () => void) => void,
     /** A printer may be the user's no longer: the service's list knows. */
     private readonly onRefused: () => void = () => {},
-  ) {}
+  ) {
+    this.turns = new PrinterTurns(cap);
+  }
 
   attach(connection: NatsBrokerConnection, registry: PrinterSubscriptionRegistry): void {
     if (this.link?.connection === connection && this.link.registry === registry) return;
     this.detach();
     const link: Link = { connection, registry, unfollow: () => {} };
     this.link = link;
+    this.choose();
     link.unfollow = connection.onStateChange((state) => {
       // What was found over the old link, which may have been dying, is no longer worth anything.
       if (state === 'connected') this.startOver();
     });
-    this.reconcile();
-    this.syncRotateTimer();
   }
 
   /** The drawer has closed. What was heard stays, as old as it gets. */
   suspend(): void {
     this.detach();
-    this.syncRotateTimer();
     this.forgetOwnerMisses();
-    this.unreachable.clear();
-    this.heard.clear();
+    this.forgetTurns();
+    this.syncTicking();
   }
 
   /** Asks every printer anew. */
@@ -92,8 +90,11 @@ export class NatsDrawerStatusManager implements WatchManager {
 
   /** The rows on the screen, from top to bottom. */
   setVisible(printers: readonly RealtimePrinter[]): void {
+    const before = this.visible;
     this.visible = this.remember(printers);
-    this.recompute();
+    // of a row, more is wanted than of a hidden printer
+    for (const serial of this.visible) if (!before.includes(serial)) this.watches.get(serial)?.review();
+    this.choose();
   }
 
   /** The printers that are missing on the screen because too little is known of them. */
@@ -103,8 +104,7 @@ export class NatsDrawerStatusManager implements WatchManager {
       serials.length === this.background.length && serials.every((serial, index) => serial === this.background[index]);
     if (isSame) return;
     this.background = serials;
-    this.recompute();
-    this.syncRotateTimer();
+    this.choose();
   }
 
   /** Says of which printers it matters whose print they hold; null for none. */
@@ -112,8 +112,9 @@ export class NatsDrawerStatusManager implements WatchManager {
     if (wantsOwner === this.wantsOwner) return;
     this.wantsOwner = wantsOwner;
     if (!wantsOwner) this.forgetOwnerMisses();
-    for (const watch of [...this.watches.values()]) watch.syncOwner();
-    this.recompute();
+    for (const serial of this.models.keys()) if (this.lacksOwner(serial)) this.turns.askAnew(serial, performance.now());
+    for (const watch of [...this.watches.values()]) watch.review();
+    this.choose();
   }
 
   isLinkUp(): boolean {
@@ -128,39 +129,34 @@ export class NatsDrawerStatusManager implements WatchManager {
     return this.ownerMisses.get(serial)?.jobGuid === jobGuid;
   }
 
+  isInSight(serial: string): boolean {
+    return this.visible.includes(serial);
+  }
+
   isUnreachable(serial: string): boolean {
-    return this.unreachable.has(serial);
+    return this.turns.isLost(serial);
   }
 
   onUnreachable(serial: string, isRefused: boolean): void {
-    if (this.unreachable.has(serial)) return;
-    this.unreachable.add(serial);
+    if (this.turns.isLost(serial)) return;
+    this.turns.lose(serial, performance.now());
     if (isRefused) this.onRefused();
     natsLog.log(`Drawer status: ${serial} unreachable (offline)`);
     this.entries.markOffline(serial);
-    this.recompute();
-    this.syncRotateTimer();
+    this.choose();
   }
 
-  onHeard(serial: string): void {
-    const isBack = this.unreachable.delete(serial);
-    if (isBack) this.syncRotateTimer();
-    else if (this.heard.has(serial)) return;
-    this.heard.add(serial);
-    this.makeRoom();
+  onHeard(serial: string, hasToldAll: boolean): void {
+    if (this.turns.hear(serial, hasToldAll, performance.now())) this.makeRoom();
   }
 
-  onOwnerFound(): void {
-    this.makeRoom();
-  }
-
-  /** Whoever has been served lets the next one in. Several in one turn do so together. */
+  /** Whoever has told all lets the next one in. Several in one turn do so together. */
   private makeRoom(): void {
-    if (this.isRecomputeQueued || !this.link) return;
-    this.isRecomputeQueued = true;
+    if (this.isChoiceQueued) return;
+    this.isChoiceQueued = true;
     queueMicrotask(() => {
-      this.isRecomputeQueued = false;
-      if (this.link) this.recompute();
+      this.isChoiceQueued = false;
+      if (this.link) this.choose();
     });
   }
 
@@ -168,15 +164,12 @@ export class NatsDrawerStatusManager implements WatchManager {
     clearTimeout(this.ownerMisses.get(serial)?.timer);
     const timer = setTimeout(() => {
       this.ownerMisses.delete(serial);
-      this.watches.get(serial)?.syncOwner();
-      this.recompute();
+      this.watches.get(serial)?.review();
     }, OWNER_RETRY_MS);
     this.ownerMisses.set(serial, { jobGuid, timer });
     if (mustRestart) {
       this.stopWatch(serial);
-      this.recompute();
-    } else {
-      this.makeRoom();
+      this.reconcile();
     }
   }
 
@@ -185,46 +178,29 @@ export class NatsDrawerStatusManager implements WatchManager {
     return printers.map(({ serial }) => serial);
   }
 
-  private isServed(serial: string): boolean {
+  private lacksOwner(serial: string): boolean {
     const { status, finishedJobGuid, jobOwner } = this.entries.get(serial);
-    if (!status || !this.heard.has(serial)) return false;
     const job = this.wantsOwnerOf(status) && natsOwnedJob(status, finishedJobGuid);
-    return !job || jobOwner?.jobGuid === job || this.hasMissed(serial, job);
+    return Boolean(job) && jobOwner?.jobGuid !== job;
   }
 
-  private isAnyWaiting(): boolean {
-    return [...this.visible, ...this.background].some(
-      (serial) => !this.unreachable.has(serial) && !this.isServed(serial) && !this.watches.get(serial)?.isShared(),
-    );
-  }
-
-  private recompute(): void {
-    const start = this.backgroundCursor % Math.max(this.background.length, 1);
-    const rotated = [...this.background.slice(start), ...this.background.slice(0, start)];
-    const order = (serials: readonly string[]) =>
-      orderVisibleForCoverage(serials, (serial) => this.isServed(serial), this.desired);
-    const shared = this.visible.filter((serial) => this.watches.get(serial)?.isShared());
-    this.desired = computeDesiredStatusSet({
-      visible: [...shared, ...order(this.visible)],
-      background: order(rotated),
-      previous: this.desired,
-      unreachable: this.unreachable,
-      isAnyWaiting: this.isAnyWaiting(),
-      cap: this.cap,
-    });
+  private choose(): void {
+    const { visible, background: hidden } = this;
+    const shared = visible.filter((serial) => this.watches.get(serial)?.isShared());
+    this.places = this.turns.choose({ visible, hidden, shared }, performance.now());
     this.reconcile();
+    this.syncTicking();
   }
 
   private reconcile(): void {
-    const { desired } = this;
-    for (const serial of [...this.watches.keys()]) if (!desired.includes(serial)) this.stopWatch(serial);
+    for (const serial of [...this.watches.keys()]) if (!this.places.includes(serial)) this.stopWatch(serial);
     this.startNext();
   }
 
   /** One after the other: each answers at once, and what it says is drawn. */
   private startNext(): void {
     if (!this.link || this.isStarting) return;
-    const next = this.desired.find((serial) => !this.watches.has(serial));
+    const next = this.places.find((serial) => !this.watches.has(serial));
     if (next === undefined) return;
     this.isStarting = true;
     this.startWatch(next, this.link);
@@ -262,9 +238,13 @@ export class NatsDrawerStatusManager implements WatchManager {
   }
 
   private startOver(): void {
-    this.unreachable.clear();
-    this.heard.clear();
-    this.recompute();
+    this.forgetTurns();
+    this.choose();
+  }
+
+  private forgetTurns(): void {
+    this.turns.startOver();
+    this.latestPrints.clear();
   }
 
   private forgetOwnerMisses(): void {
@@ -273,26 +253,14 @@ export class NatsDrawerStatusManager implements WatchManager {
     this.entries.forgetOwnerMisses();
   }
 
-  private syncRotateTimer(): void {
-    const shouldRun = this.link !== null && (this.background.length > 0 || this.unreachable.size > 0);
-    if (shouldRun) {
-      this.rotateTimer ??= setInterval(() => this.rotate(), ROTATE_MS);
-    } else if (this.rotateTimer) {
-      clearInterval(this.rotateTimer);
-      this.rotateTimer = null;
+  /** Time changes nothing as long as everybody has a place. */
+  private syncTicking(): void {
+    const isAnyWaiting = [...this.visible, ...this.background].some((serial) => !this.places.includes(serial));
+    if (this.link && isAnyWaiting) {
+      this.ticking ??= setInterval(() => this.choose(), TICK_MS);
+    } else if (this.ticking) {
+      clearInterval(this.ticking);
+      this.ticking = null;
     }
-  }
-
-  private rotate(): void {
-    for (const serial of [...this.unreachable].filter((lost) => this.desired.includes(lost))) {
-      this.unreachable.delete(serial);
-      this.unreachable.add(serial);
-    }
-    const covered = this.background.filter((serial) => this.desired.includes(serial)).length;
-    if (covered < this.background.length) {
-      this.backgroundCursor = (this.backgroundCursor + Math.max(covered, 1)) % this.background.length;
-      this.desired = this.desired.filter((serial) => !this.background.includes(serial));
-    }
-    this.recompute();
   }
 }

@@ -1,6 +1,6 @@
 import { followLatestPrint, type LatestPrint } from '../../../printer/model/latestPrint';
 import { isFinished } from '../../../printer/model/normalizeNats';
-import { normalizeLastPrintFromNats } from '../../../printer/model/normalizeNatsPrints';
+import { natsPrintState, normalizeLastPrintFromNats } from '../../../printer/model/normalizeNatsPrints';
 import { reuseEqual } from '../../../printer/model/keepIdentity';
 import type { NatsDataState, NatsDataStore } from '../../../realtime/broadcasts/dataStore';
 import type { SubscriptionHandle, WantedSubjects } from '../../../realtime/broadcasts/subscriptionRegistry';
@@ -8,8 +8,8 @@ import type { BroadcastKey } from '../../../realtime/services/modelServices';
 import {
   type DrawerStatusEntry,
   FINISHED_JOB_UNREAD,
-  natsLastPrintAt,
   natsOwnedJob,
+  natsPrintAt,
   natsShownStatus,
 } from './drawerStatusEntry';
 import type { StatusEntries } from './statusEntries';
@@ -23,20 +23,25 @@ const STATUS_SUBJECTS = subjects('statusUpdated', 'physicalStatusUpdated');
 const ENDED_SUBJECTS = subjects('statusUpdated', 'physicalStatusUpdated', 'printHistoryUpdated');
 const OWNER_SUBJECTS = subjects('jobsUpdated');
 
-const NOTHING_OLD = { physicalStatus: null, printHistory: null };
+/** What a store holds before its printer is heard. */
+type OldState = Pick<NatsDataState, 'status' | 'physicalStatus' | 'printHistory' | 'isCaughtUp'>;
+const NOTHING_OLD: OldState = { status: null, physicalStatus: null, printHistory: null, isCaughtUp: false };
 
 /** What a watch needs of the manager that started it. */
 export interface WatchManager {
   readonly entries: StatusEntries;
+  /** On what each printer worked when it was heard last, or what it had ended. */
+  readonly latestPrints: Map<string, LatestPrint>;
   isLinkUp(): boolean;
   /** The printer counts as offline until it is heard. */
   isUnreachable(serial: string): boolean;
   wantsOwnerOf(status: NatsDataState['status']): boolean;
   /** The owner of this job was looked for a moment ago, and in vain. */
   hasMissed(serial: string, jobGuid: string): boolean;
-  /** The printer's status is known to be true, now. */
-  onHeard(serial: string): void;
-  onOwnerFound(): void;
+  /** The user sees its row. */
+  isInSight(serial: string): boolean;
+  /** The printer's status is known to be true, now. `hasToldAll`: so is whatever else is wanted of it. */
+  onHeard(serial: string, hasToldAll: boolean): void;
   /** `isRefused`: the broker does not let this user hear it. */
   onUnreachable(serial: string, isRefused: boolean): void;
   /** `mustRestart`: the subscription has taken harm from the search. */
@@ -61,11 +66,13 @@ export class PrinterWatch {
   private unsubscribe: (() => void) | null = null;
   private search: OwnerSearch | null = null;
 
-  /** As it was before the printer was heard: other ones are news. */
-  private old: Pick<NatsDataState, 'physicalStatus' | 'printHistory'> = NOTHING_OLD;
+  /** What differs from it has been read since the printer was heard. */
+  private old = NOTHING_OLD;
+  /** The store still says so from before the printer fell silent. */
+  private wasCaughtUp = false;
   private isPhysicalStatusRead = false;
   private isHistoryRead = false;
-  private latestPrint: LatestPrint | null = null;
+  private latestPrint: LatestPrint | null;
   private patience: ReturnType<typeof setTimeout> | null = null;
   private isImpatient = false;
 
@@ -73,10 +80,12 @@ export class PrinterWatch {
     private readonly serial: string,
     private readonly acquire: Acquire,
     private readonly manager: WatchManager,
-  ) {}
+  ) {
+    this.latestPrint = manager.latestPrints.get(serial) ?? null;
+  }
 
   start(): void {
-    this.handle = this.listen(isFinished(this.entry.status) ? ENDED_SUBJECTS : STATUS_SUBJECTS);
+    this.handle = this.listen(isFinished(this.entry.status) && !this.isEndRead() ? ENDED_SUBJECTS : STATUS_SUBJECTS);
     this.follow(this.handle.getStore());
   }
 
@@ -94,8 +103,13 @@ export class PrinterWatch {
     return this.handle !== null && this.handle.getSubjects() === undefined;
   }
 
-  syncOwner(state: NatsDataState | undefined = this.store?.getState()): void {
-    if (!state || !this.handle) return;
+  /** What is wanted of the printer may have changed. */
+  review(): void {
+    if (this.store) this.apply(this.store.getState());
+  }
+
+  private syncOwner(state: NatsDataState): void {
+    if (!this.handle) return;
     const { status, finishedJobGuid, jobOwner } = this.entry;
     const job = this.manager.wantsOwnerOf(status) ? natsOwnedJob(status, finishedJobGuid) : null;
     if (!job || job === FINISHED_JOB_UNREAD || jobOwner?.jobGuid === job) {
@@ -109,7 +123,6 @@ export class PrinterWatch {
         ownerMiss: null,
       });
       this.endSearch();
-      this.manager.onOwnerFound();
       return;
     }
     if (this.search && this.search.jobGuid !== job) this.endSearch();
@@ -144,7 +157,8 @@ export class PrinterWatch {
       return;
     }
     const state = store.getState();
-    this.forgetWhatWasRead(state);
+    // what a screen has heard before is as good
+    this.readAnew(state.connectionState === 'connected' ? NOTHING_OLD : state);
     if (this.search) this.search.jobs = state.jobs;
     this.apply(state);
     // what it says can end the watch at once
@@ -162,14 +176,19 @@ export class PrinterWatch {
       }
       if (isSilent(state)) {
         this.endWait();
+        this.readAnew(state);
         // A subscription that a screen shares needs no place of the drawer's.
         if (this.isShared()) manager.entries.markOffline(serial);
         else manager.onUnreachable(serial, state.accessDenied);
         return;
       }
     }
-    const isLive = state.status !== null && state.connectionState === 'connected';
-    if (!isLive) this.forgetWhatWasRead(state);
+    this.wasCaughtUp &&= state.isCaughtUp;
+    this.latestPrint = followLatestPrint(this.latestPrint, state.status, state.printHistory);
+    const isHeard = state.connectionState === 'connected';
+    if (!isHeard) this.readAnew(state);
+    // any message counts as a sign of life, and the status can come after it
+    const isLive = isHeard && state.status !== null && state.status !== this.old.status;
     if (!isLive && manager.isUnreachable(serial)) return;
     if (isLive && !this.isComplete(state, handle)) {
       this.patience ??= setTimeout(() => this.goOnWithout(), PATIENCE_MS);
@@ -178,24 +197,29 @@ export class PrinterWatch {
       this.endWait();
     }
     this.tell(state, isLive);
-    if (isLive) manager.onHeard(serial);
     this.syncOwner(state);
+    if (isLive) manager.onHeard(serial, this.search === null);
   }
 
   private tell(state: NatsDataState, isLive: boolean): void {
-    const { entry } = this;
+    const { entry, latestPrint, manager, serial } = this;
     const { status } = state;
     const stale = status !== null && !isLive;
-    const known = this.isHistoryRead ? this.latestPrint?.ended : null;
-    const lastPrint = isFinished(status) ? (isLive ? known : state.printHistory?.[0]) : null;
-    this.manager.entries.change(this.serial, {
+    const isEndKnown = !isLive || this.isEndRead();
+    const lastPrint = isFinished(status) && isEndKnown ? latestPrint?.ended : null;
+    if (isLive && latestPrint && (isEndKnown || !isFinished(status))) manager.latestPrints.set(serial, latestPrint);
+    manager.entries.change(serial, {
       status,
       shown: reuseEqual(entry.shown, natsShownStatus(status, state.physicalStatus)),
       lastOutcome: normalizeLastPrintFromNats(lastPrint, [])?.outcome ?? null,
       updatedAt: knownUntil(state, entry, stale),
       phase: status ? 'live' : 'loading',
       stale,
-      lastPrintAt: Math.max(entry.lastPrintAt, natsLastPrintAt(status)),
+      lastPrintAt: Math.max(
+        entry.lastPrintAt,
+        natsPrintAt(natsPrintState(status)?.activePrint),
+        natsPrintAt(lastPrint),
+      ),
       finishedJobGuid: isFinished(status) && (state.printHistory || isLive) ? (lastPrint?.jobGuid ?? '') : null,
     });
   }
@@ -205,17 +229,23 @@ export class PrinterWatch {
    * ended, comes a moment later, and nobody should read first that all is well.
    */
   private isComplete(state: NatsDataState, handle: SubscriptionHandle): boolean {
-    this.isPhysicalStatusRead ||= state.isCaughtUp || state.physicalStatus !== this.old.physicalStatus;
-    this.latestPrint = followLatestPrint(this.latestPrint, state.status, state.printHistory);
+    this.isPhysicalStatusRead ||= this.isNews(state, 'physicalStatus');
     if (!isFinished(state.status)) return this.isPhysicalStatusRead;
-    this.isHistoryRead ||= this.readsHistory(state, handle);
+    if (!this.isEndRead()) this.isHistoryRead = this.readsHistory(state, handle);
     const isEndKnown = !state.printHistory || !this.latestPrint || this.latestPrint.ended !== null;
-    return this.isPhysicalStatusRead && this.isHistoryRead && isEndKnown;
+    return this.isPhysicalStatusRead && this.isEndRead() && isEndKnown;
   }
 
-  private readsHistory({ printHistory, isCaughtUp }: NatsDataState, handle: SubscriptionHandle): boolean {
+  /** Histories are long. While a finished printer is hidden, it is enough to have read its own once. */
+  private isEndRead(): boolean {
+    const { entry, manager, serial } = this;
+    const isKnown = isFinished(entry.status) && manager.latestPrints.get(serial)?.ended;
+    return this.isHistoryRead || Boolean(isKnown && !manager.isInSight(serial));
+  }
+
+  private readsHistory(state: NatsDataState, handle: SubscriptionHandle): boolean {
     const held = handle.getSubjects();
-    if (!held || held.has('printHistoryUpdated')) return isCaughtUp || printHistory !== this.old.printHistory;
+    if (!held || held.has('printHistoryUpdated')) return this.isNews(state, 'printHistory');
     const wider = this.listen(ENDED_SUBJECTS);
     // others have heard of it, and one of them may have ended this watch
     if (this.handle === handle) this.handle = wider;
@@ -224,16 +254,22 @@ export class PrinterWatch {
     return false;
   }
 
-  private forgetWhatWasRead(state: NatsDataState): void {
-    // what a screen has heard before is as good
-    this.old = state.connectionState === 'connected' ? NOTHING_OLD : state;
+  private isNews(state: NatsDataState, field: 'physicalStatus' | 'printHistory'): boolean {
+    const isAllRead = state.isCaughtUp && (!this.wasCaughtUp || state[field] === null);
+    return isAllRead || state[field] !== this.old[field];
+  }
+
+  /** What the store holds now is old, until something else comes. */
+  private readAnew(old: OldState): void {
+    this.old = old;
+    this.wasCaughtUp = old.isCaughtUp;
     this.isPhysicalStatusRead = false;
     this.isHistoryRead = false;
   }
 
   private goOnWithout(): void {
     this.isImpatient = true;
-    if (this.store) this.apply(this.store.getState());
+    this.review();
   }
 
   private endWait(): void {
@@ -247,7 +283,10 @@ export class PrinterWatch {
       jobGuid,
       handle: null,
       jobs: state.jobs,
-      timer: setTimeout(() => this.miss(search, false), OWNER_ATTEMPT_MS),
+      timer: setTimeout(() => {
+        this.miss(search, false);
+        this.review();
+      }, OWNER_ATTEMPT_MS),
     };
     this.search = search;
     const held = own.getSubjects();

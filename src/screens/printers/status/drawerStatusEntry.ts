@@ -1,5 +1,6 @@
 import { timestampDate, type Timestamp } from '@bufbuild/protobuf/wkt';
 
+import type { Print } from '../../../protocol/velmarin/devlane/shared/v1/print_pb';
 import type { NatsPhysicalStatus, NatsStatus } from '../../../realtime/broadcasts/dataStore';
 import { isFinished, normalizeReadinessFromNats, normalizeStatusFromNats } from '../../../printer/model/normalizeNats';
 import {
@@ -78,8 +79,8 @@ export function natsOwnedJob(status: NatsStatus | null, finishedJobGuid: string 
   return natsPrintingJobGuid(status) ?? (isFinished(status) ? (finishedJobGuid ?? FINISHED_JOB_UNREAD) : null);
 }
 
-export function natsLastPrintAt(status: NatsStatus | null): number {
-  const print = natsPrintState(status)?.activePrint;
+/** When the print began or ended; 0 without one. */
+export function natsPrintAt(print: Print | null | undefined): number {
   return Math.max(timeOf(print?.printFinishedDate), timeOf(print?.printStartDate));
 }
 

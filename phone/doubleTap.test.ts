@@ -35,3 +35,36 @@ journey(
     assert.deepEqual(requests(), ['pause']);
   },
 );
+
+journey('a second tap elsewhere presses nothing that has just come there', async (phone, cloud) => {
+  await signIn(phone);
+  await phone.press('main-tab-0');
+  await phone.press('queue-job-item-header');
+  await phone.see('print-action-favorite');
+  phone.tapElsewhere('print-action-favorite');
+
+  await phone.press('main-tab-1');
+  await phone.press('account-button');
+  await phone.press('page-back');
+  await phone.seeGone('logout-button');
+  phone.tapElsewhere('printer-controls-abort');
+
+  await phone.press('printer-controls-pause');
+  await phone.press('confirmation-confirm');
+  await phone.see('printer-status', 'Paused');
+  assert.deepEqual(
+    cloud.control.printerRequests({ serial }).map(({ request }) => request),
+    ['print.request.pause'],
+  );
+});
+
+journey('a quick finger gets through the guide, and does not close it', async (phone) => {
+  await signIn(phone);
+  await phone.press('account-button');
+  await phone.press('profile-app-onboarding-row');
+  await phone.press('guide-next-button');
+  for (let tap = 2; tap < 12; tap++) phone.tapAgain('guide-next-button');
+  await phone.see('guide-next-button', 'Close');
+  await phone.press('guide-next-button');
+  await phone.seeGone('guide-tray');
+});

@@ -25,7 +25,7 @@ interface Hand {
   stillForMs(): number;
   controls(): string;
   use(target: string | number, way: string, words?: string): boolean;
-  tapAgain(testId: string): void;
+  tapAgain(testId: string, isElsewhere: boolean): void;
   activate(testId: string): void;
   back(): void;
   setInFront(isInFront: boolean): void;
@@ -144,7 +144,9 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
     /** Waits until a finger can reach the control. */
     press: (testId: string) => until(`Nobody can press ${testId}`, () => app.hand.use(testId, 'press')),
     /** A second tap, at once and in the same place, where this control now is. It may be too early to be answered. */
-    tapAgain: (testId: string) => app.hand.tapAgain(testId),
+    tapAgain: (testId: string) => app.hand.tapAgain(testId, false),
+    /** The same in another place, where this control now is. */
+    tapElsewhere: (testId: string) => app.hand.tapAgain(testId, true),
     /** A press from a screen reader. */
     activate: (testId: string) => app.hand.activate(testId),
     type: (testId: string, words: string) =>

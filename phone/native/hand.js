@@ -1,5 +1,7 @@
 // What the user sees on the screen, and what his hands can do with it.
 const QUICK_MS = 120;
+/** Longer than the user needs to see what has changed. */
+const REST_MS = 1000;
 
 exports.createHand = ({ node, views, emit }) => {
   const { all, childrenOf, send } = views;
@@ -59,6 +61,10 @@ exports.createHand = ({ node, views, emit }) => {
 
   let usedAt = 0;
   const finger = { pageX: 5, pageY: 0, locationX: 5, locationY: 5, timestamp: 0 };
+  function aimAt(view) {
+    const [, top, , height] = views.placeOf(view);
+    finger.pageY = top + height / 2;
+  }
   function tap(view) {
     const touch = { identifier: 0, target: view.tag, ...finger };
     send(view, 'topTouchStart', { ...touch, touches: [touch], changedTouches: [touch] });
@@ -68,9 +74,8 @@ exports.createHand = ({ node, views, emit }) => {
   function use(view, way, words) {
     usedAt = node.now();
     if (way === 'press') {
-      // There is no layout: the finger finds each control in another place than the one before.
-      finger.pageY = (finger.pageY + 100) % views.window.height;
-      finger.timestamp = usedAt;
+      finger.timestamp += REST_MS;
+      aimAt(view);
       tap(view);
     } else if (way === 'type') {
       send(view, 'topFocus', {});
@@ -111,11 +116,12 @@ exports.createHand = ({ node, views, emit }) => {
       if (found) use(found.view, way, words);
       return found !== undefined;
     },
-    /** A quick second tap in the place of the last one, where this control now is. */
-    tapAgain(testId) {
+    /** A quick second tap where this control now is: in the place of the last one, or elsewhere. */
+    tapAgain(testId, isElsewhere) {
       usedAt = node.now();
       finger.timestamp += QUICK_MS;
       const hit = inReach().find(({ view, use: way }) => way === 'press' && view.props.testID === testId);
+      if (hit && isElsewhere) aimAt(hit.view);
       if (hit) tap(hit.view);
     },
     /** A screen reader's press, which needs no place. */

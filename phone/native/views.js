@@ -1,10 +1,12 @@
 // The tree of views as the app's scripts build it. There is no layout: every view counts as large as the window, and what
-// scrolls in it is lower, since a list draws no row that lies far below the window.
+// scrolls in it is lower, since a list draws no row that lies far below the window. Who asks where a view lies hears of one
+// long column, in which every view without others in it takes a line.
 const { nothing } = require('./answers.js');
 
 const WINDOW = { x: 0, y: 0, width: 412, height: 915 };
 const SCROLLED = { ...WINDOW, height: 60 };
 const FRAME = [WINDOW.x, WINDOW.y, WINDOW.width, WINDOW.height];
+const LINE_HEIGHT = 40;
 
 exports.createViews = ({ node, state, later }) => {
   /** By tag, which a view keeps while its object changes. */
@@ -53,11 +55,30 @@ exports.createViews = ({ node, state, later }) => {
     }
   }
 
+  /** By tag; null when a view has changed since. */
+  let places = null;
+  function placeAll() {
+    places = new Map();
+    let bottom = 0;
+    const place = (view) => {
+      if (view.props.display === 'none') return;
+      const top = bottom;
+      childrenOf(view).forEach(place);
+      if (bottom === top) bottom += LINE_HEIGHT;
+      places.set(view.tag, [WINDOW.x, top, WINDOW.width, bottom - top]);
+    };
+    all().forEach(place);
+  }
+  function placeOf({ tag }) {
+    if (!places) placeAll();
+    return places.get(tag) ?? [0, 0, 0, 0];
+  }
+
   const measures = {
     measure: (_view, done) => done(...FRAME, 0, 0),
     measureInWindow: (_view, done) => done(...FRAME),
     measureLayout: (_view, _relativeTo, _fail, done) => done(...FRAME),
-    getBoundingClientRect: () => FRAME,
+    getBoundingClientRect: (handle) => placeOf(state.get(handle)),
     setNativeProps: nothing,
   };
   return {
@@ -66,6 +87,7 @@ exports.createViews = ({ node, state, later }) => {
     childrenOf,
     within,
     send,
+    placeOf,
     changedAt: () => changedAt,
 
     /** The renderer of React Native draws with this. */
@@ -82,6 +104,7 @@ exports.createViews = ({ node, state, later }) => {
       appendChildToSet: (set, child) => void set.push(child),
       completeRoot(rootTag, set) {
         changedAt = node.now();
+        places = null;
         roots.set(rootTag, set);
         greet(all());
       },

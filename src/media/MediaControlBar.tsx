@@ -11,7 +11,7 @@ import { FittedText } from '../ui/FittedText';
 import type { ThemeColors } from '../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../ui/theme/tokens';
-import { Touchable } from '../ui/Touchable';
+import { Touchable, type TouchableProps } from '../ui/Touchable';
 import { MediaDownloadIndicator } from './MediaDownloadIndicator';
 import { SnapshotBar, type SnapshotControls } from './SnapshotBar';
 
@@ -72,7 +72,7 @@ function PlainBar({
         </Pill>
       )}
       {onSave && (
-        <Pill label={t(LABELS[kind].save)} busy={saving} onPress={onSave} testID="hero-save-media">
+        <Pill effect="acts" label={t(LABELS[kind].save)} busy={saving} onPress={onSave} testID="hero-save-media">
           {saving ? (
             <MediaDownloadIndicator progress={progress} size={ICON_SIZE} color={text} />
           ) : (
@@ -81,7 +81,14 @@ function PlainBar({
         </Pill>
       )}
       {onShare && (
-        <Pill label={t(LABELS[kind].share)} busy={sharing} isAccent onPress={onShare} testID="hero-share-media">
+        <Pill
+          effect="acts"
+          label={t(LABELS[kind].share)}
+          busy={sharing}
+          isAccent
+          onPress={onShare}
+          testID="hero-share-media"
+        >
           {sharing ? (
             <MediaDownloadIndicator progress={progress} size={ICON_SIZE} color={onAccent} />
           ) : (
@@ -96,7 +103,7 @@ function PlainBar({
   );
 }
 
-interface PillProps {
+interface PillProps extends Pick<TouchableProps, 'effect'> {
   label: string;
   busy?: boolean;
   isAccent?: boolean;
@@ -105,13 +112,14 @@ interface PillProps {
   children: ReactNode;
 }
 
-function Pill({ label, busy = false, isAccent = false, onPress, testID, children }: PillProps) {
+function Pill({ effect, label, busy = false, isAccent = false, onPress, testID, children }: PillProps) {
   const styles = useThemedStyles(createStyles);
   return (
     <Touchable
       accessibilityLabel={label}
       aria-busy={busy}
       disabled={busy}
+      effect={effect}
       onPress={onPress}
       pressedOpacity={0.8}
       style={[styles.pill, isAccent && styles.accent]}

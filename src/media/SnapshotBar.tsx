@@ -79,6 +79,7 @@ export function SnapshotBar({
         <InertView inert={!isCaptured} style={[styles.sideContent, sideWidth > 0 && { width: sideWidth }]}>
           <Touchable
             accessibilityLabel={t('printerView.discardSnapshot')}
+            effect="acts"
             onPress={onDiscard}
             pressedOpacity={0.8}
             style={[styles.pill, styles.plain]}
@@ -90,6 +91,7 @@ export function SnapshotBar({
             accessibilityLabel={t('jobDetail.saveSnapshot')}
             aria-busy={saving}
             disabled={saving}
+            effect="acts"
             onPress={onSave}
             pressedOpacity={0.8}
             style={[styles.pill, styles.plain]}
@@ -104,7 +106,7 @@ export function SnapshotBar({
         </InertView>
       </Animated.View>
       <Touchable
-        once
+        effect="acts"
         accessibilityLabel={t(isCaptured ? 'jobDetail.shareSnapshot' : 'printerView.takeSnapshot')}
         aria-busy={isCapturing || (isCaptured && sharing)}
         disabled={isCapturing || (isCaptured && sharing)}

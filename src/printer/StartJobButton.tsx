@@ -26,7 +26,7 @@ export function StartJobButton({ onPress, disabled = false, pending = false, tes
   return (
     <View style={styles.frame}>
       <Touchable
-        once
+        effect="acts"
         accessibilityLabel={t('printerView.startJob')}
         aria-busy={pending}
         disabled={disabled || pending}

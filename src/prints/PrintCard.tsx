@@ -195,7 +195,7 @@ function ActionList({ actions }: { actions: readonly PrintCardAction[] }) {
         return (
           <Touchable
             key={key}
-            once={!isToggle}
+            effect={isToggle ? 'switches' : 'acts'}
             disabled={disabled}
             onPress={onPress}
             style={[

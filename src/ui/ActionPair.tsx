@@ -42,7 +42,7 @@ export function ActionPairButton({
   const corners = useGroupCorners(9, 4);
   return (
     <Touchable
-      once
+      effect="acts"
       accessibilityLabel={accessibilityLabel}
       aria-selected={accessibilitySelected}
       aria-busy={busy}

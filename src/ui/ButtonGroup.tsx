@@ -1,4 +1,4 @@
-import { Children, createContext, use, useState, type ReactNode } from 'react';
+import { Children, createContext, use, useState, type ReactElement, type ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { cornersOf, hasRows, type GroupCorner } from './buttonGroupCorners';
@@ -22,7 +22,7 @@ interface ButtonGroupProps {
 
 /** Up to three buttons of equal width side by side. When the words of one need more than its share, they wrap. */
 export function ButtonGroup({ children, style }: ButtonGroupProps) {
-  const buttons = Children.toArray(children);
+  const buttons = Children.toArray(children) as ReactElement[];
   const [tops, setTops] = useState<readonly number[]>([]);
   const minWidth = LEAST_SHARE[buttons.length as keyof typeof LEAST_SHARE] ?? LEAST_SHARE[2];
   const places = buttons.map((_, index) => tops[index] ?? 0);
@@ -30,7 +30,7 @@ export function ButtonGroup({ children, style }: ButtonGroupProps) {
     <View style={[styles.group, style]}>
       {buttons.map((button, index) => (
         <View
-          key={index}
+          key={button.key} // a button stays the same when one comes before it
           style={[styles.share, { minWidth }]}
           onLayout={({ nativeEvent }) => setTops(withTop(index, nativeEvent.layout.y))}
         >

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-na
 
 import { type IconGlyph, VelmarinIcon } from './Icon';
 import { Spinner } from './Spinner';
+import type { PressEffect } from './taps';
 import type { ThemeColors } from './theme/colors';
 import { useThemeColors, useThemedStyles } from './theme/themeStore';
 import { cornerRadius, fontFamily } from './theme/tokens';
@@ -22,8 +23,7 @@ interface FramedButtonProps {
   /** Shows a spinner in place of the content and takes no presses. */
   loading?: boolean;
   onPress?: () => void;
-  /** False for a button whose every tap counts. */
-  once?: boolean;
+  effect?: PressEffect;
   style?: StyleProp<ViewStyle>;
   testID?: string;
 }
@@ -38,7 +38,7 @@ export function FramedButton({
   disabled = false,
   loading = false,
   onPress,
-  once = true,
+  effect = 'acts',
   style,
   testID,
 }: FramedButtonProps) {
@@ -62,7 +62,7 @@ export function FramedButton({
 
   return (
     <Touchable
-      once={once}
+      effect={effect}
       accessibilityLabel={label}
       aria-busy={loading}
       disabled={disabled || loading}

@@ -45,7 +45,7 @@ function ActionButton({
   const isStacked = useIsStacked();
   return (
     <Touchable
-      once
+      effect="acts"
       accessibilityLabel={label}
       disabled={disabled}
       hitSlop={isStacked ? undefined : HIT_SLOP}

@@ -83,7 +83,7 @@ export function SelectionTray({
           otherLabels={[labels.selectAll, labels.deselectAll]}
           disabled={!shown}
           onPress={onToggleAll}
-          once={false}
+          effect="switches"
           testID={testID && `${testID}-select-all`}
         />
         <FramedButton

@@ -1,4 +1,4 @@
-import { useId, type ReactNode, type Ref } from 'react';
+import { type ReactNode, type Ref, useId, useImperativeHandle, useLayoutEffect, useRef } from 'react';
 import {
   Platform,
   Pressable,
@@ -14,7 +14,7 @@ import {
 import { isByFinger, isQuickTap, onTouchBegin } from '../platform/watchTouches';
 import { onKeys } from './onKeys';
 import { useTouchInArea } from './RestingArea';
-import { taps } from './taps';
+import { type PressEffect, taps } from './taps';
 
 export interface TouchableProps extends Omit<PressableProps, 'style' | 'children' | 'hitSlop' | 'onPress'> {
   ref?: Ref<View>;
@@ -23,15 +23,22 @@ export interface TouchableProps extends Omit<PressableProps, 'style' | 'children
   style?: StyleProp<ViewStyle>;
   /** Opacity while pressed; 1 for a control that answers in another way. */
   pressedOpacity?: number;
-  /** It does something that the second tap of a double tap must not do again, such as sending a command. */
-  once?: boolean;
+  /** What a press does: of a quick finger, a button takes what `leads` unless it says more. */
+  effect?: PressEffect;
   /** How far outside its edges a touch still counts. */
   hitSlop?: Insets;
 }
 
+const EFFECTS: Partial<Record<NonNullable<PressableProps['accessibilityRole']>, PressEffect>> = {
+  switch: 'switches',
+  checkbox: 'switches',
+  // takes nothing back
+  radio: 'acts',
+};
+
 /**
  * The pressable of every control: a button for screen readers and keyboard that dims at once under the finger. It does not
- * answer the second tap of a finger that has just pressed something else in this place.
+ * answer a finger that has aimed at something else.
  */
 export function Touchable({
   accessibilityRole = 'button',
@@ -39,19 +46,26 @@ export function Touchable({
   onPress,
   style,
   pressedOpacity = 0.7,
-  // a radio takes nothing back
-  once = accessibilityRole === 'radio',
+  effect = EFFECTS[accessibilityRole] ?? 'leads',
   hitSlop,
+  ref,
   ...pressable
 }: TouchableProps) {
   const touch = useTouchInArea();
   const control = useId();
+  const view = useRef<View>(null);
+  useImperativeHandle(ref, () => view.current!, []);
+  const doesMore = effect !== 'leads';
+  useLayoutEffect(
+    () => (doesMore ? taps.watch(control, () => view.current!.getBoundingClientRect()) : undefined),
+    [control, doesMore],
+  );
   const press =
     onPress &&
     ((event?: GestureResponderEvent) => {
       if (event && isByFinger(event) && touch.isOutdated()) return;
       if (event && isQuickTap(event) && !taps.mean(control)) return;
-      if (once) taps.finish(control);
+      if (effect === 'acts') taps.finish(control);
       onPress();
     });
   const browserProps = Platform.OS === 'web' && propsForBrowser(accessibilityRole, pressable, press);
@@ -62,10 +76,11 @@ export function Touchable({
       onPress={press}
       {...onTouchBegin(() => {
         touch.begin();
-        if (!touch.isResting()) taps.reach(control);
+        if (!touch.isResting()) taps.reach(control, effect);
       })}
       {...pressable}
       {...browserProps}
+      ref={view}
       style={({ pressed }) => [style, pressed && pressedOpacity < 1 && { opacity: pressedOpacity }]}
     >
       {Platform.OS === 'web' && hitSlop ? <HitArea {...hitSlop} /> : null}

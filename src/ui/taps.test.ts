@@ -1,23 +1,38 @@
-import { createTaps } from './taps';
+import { createTaps, type PressEffect } from './taps';
 
 const there = { x: 100, y: 500 };
 const beside = { x: 110, y: 492 };
 const elsewhere = { x: 100, y: 560 };
 
-/** Each step is a tap: when, where, and on what. Gives the names of what was meant. */
-function tapAll(steps: [atMs: number, place: typeof there, control: string][]) {
+const boxAround = ({ x, y }: typeof there) => ({ left: x - 90, top: y - 24, right: x + 90, bottom: y + 24 });
+
+/** A tap: when, where, and on what. Everything that does more than lead says where it has lain until then. */
+type Step = [atMs: number, place: typeof there, control: string, layAt?: typeof there];
+
+/** Gives the names of what was meant. */
+function tapAll(effect: PressEffect, steps: Step[]) {
   const taps = createTaps();
+  const places = new Map<string, typeof there>();
+  const lie = (name: string, place: typeof there) => {
+    if (effect !== 'leads' && !places.has(name)) taps.watch(name, () => boxAround(places.get(name)!));
+    places.set(name, place);
+  };
+  for (const [, , name, layAt] of steps) if (layAt) lie(name, layAt);
   return steps.flatMap(([atMs, place, name]) => {
+    lie(name, place);
     taps.begin({ ...place, atMs });
-    taps.reach(name);
+    taps.reach(name, effect);
     taps.end({ ...place, atMs: atMs + 20 });
-    return taps.mean(name) ? [name] : [];
+    if (!taps.mean(name)) return [];
+    if (effect === 'acts') taps.finish(name);
+    return [name];
   });
 }
 
-test.each<[string, Parameters<typeof tapAll>[0], string[]]>([
+test.each<[string, PressEffect, Step[], string[]]>([
   [
-    'quick taps on one control all count',
+    'quick taps on a switch all count',
+    'switches',
     [
       [0, there, 'first'],
       [80, beside, 'first'],
@@ -26,39 +41,77 @@ test.each<[string, Parameters<typeof tapAll>[0], string[]]>([
     ['first', 'first', 'first'],
   ],
   [
-    'what has come under the finger does not answer',
+    'what is sent is sent once, and again after a rest',
+    'acts',
     [
-      [0, there, 'first'],
-      [300, beside, 'next'],
+      [0, there, 'send'],
+      [150, there, 'send'],
+      [300, elsewhere, 'send'],
+      [720, elsewhere, 'send'],
     ],
-    ['first'],
+    ['send', 'send'],
   ],
   [
-    'nor while the finger goes on tapping',
+    'what has come under the finger does not answer while it goes on tapping, and does after a rest',
+    'acts',
     [
       [0, there, 'first'],
-      [300, there, 'next'],
-      [600, there, 'next'],
-    ],
-    ['first'],
-  ],
-  [
-    'it answers after a rest',
-    [
-      [0, there, 'first'],
-      [420, there, 'next'],
+      [330, beside, 'next'],
+      [660, there, 'next'],
+      [1080, there, 'next'],
     ],
     ['first', 'next'],
   ],
   [
-    'another place answers at once',
+    'nor does it in another place',
+    'acts',
+    [
+      [0, there, 'first'],
+      [150, elsewhere, 'next'],
+    ],
+    ['first'],
+  ],
+  [
+    'what has come there from elsewhere does not answer either, also when another tap lies between',
+    'switches',
+    [
+      [0, there, 'first'],
+      [150, { x: 300, y: 100 }, 'second', { x: 300, y: 100 }],
+      [300, elsewhere, 'next', { x: 100, y: 700 }],
+    ],
+    ['first', 'second'],
+  ],
+  [
+    'what already lay there answers at once, also when it has moved a little',
+    'acts',
+    [
+      [0, there, 'first'],
+      [60, elsewhere, 'next', { x: 100, y: 550 }],
+    ],
+    ['first', 'next'],
+  ],
+  [
+    'a way answers at once in another place',
+    'leads',
     [
       [0, there, 'first'],
       [60, elsewhere, 'next'],
     ],
     ['first', 'next'],
   ],
-])('%s', (_rule, steps, meant) => expect(tapAll(steps)).toEqual(meant));
+  [
+    'in the same place it waits for the last answer only',
+    'leads',
+    [
+      [0, there, 'back'],
+      [330, there, 'back of the page before'],
+      [660, there, 'back of the page before'],
+      [990, there, 'back of the first page'],
+      [1320, there, 'back of the first page'],
+    ],
+    ['back', 'back of the page before', 'back of the first page'],
+  ],
+])('%s', (_rule, effect, steps, meant) => expect(tapAll(effect, steps)).toEqual(meant));
 
 test.each([
   ['began', there],
@@ -67,20 +120,32 @@ test.each([
   const taps = createTaps();
   taps.begin({ ...there, atMs: 0 });
   taps.end({ ...elsewhere, atMs: 90 });
+  taps.watch('row', () => boxAround(place));
   taps.begin({ ...place, atMs: 200 });
-  taps.reach('row');
+  taps.reach('row', 'acts');
   expect(taps.mean('row')).toBe(true);
 });
 
-test('what is done once answers the first of several quick taps, and again after a rest', () => {
+test('a button that leads on takes every tap, and none of them once it does something else', () => {
   const taps = createTaps();
-  const answered = [0, 150, 300, 720].filter((atMs) => {
+  const tap = (atMs: number, effect: PressEffect) => {
     taps.begin({ ...there, atMs });
-    taps.reach('send');
+    taps.reach('next', effect);
     taps.end({ ...there, atMs: atMs + 20 });
-    const isMeant = taps.mean('send');
-    if (isMeant) taps.finish('send');
-    return isMeant;
-  });
-  expect(answered).toEqual([0, 720]);
+    return taps.mean('next');
+  };
+  expect([0, 330, 660].map((atMs) => tap(atMs, 'leads'))).toEqual([true, true, true]);
+  taps.watch('next', () => boxAround(there));
+  expect([990, 1320, 1740].map((atMs) => tap(atMs, 'acts'))).toEqual([false, false, true]);
+});
+
+test('what lay behind another screen was not seen there', () => {
+  const taps = createTaps();
+  taps.watch('send', () => boxAround(elsewhere));
+  taps.begin({ ...there, atMs: 0 });
+  taps.end({ ...there, atMs: 20 });
+  taps.uncover();
+  taps.begin({ ...elsewhere, atMs: 300 });
+  taps.reach('send', 'acts');
+  expect(taps.mean('send')).toBe(false);
 });

@@ -1,37 +1,110 @@
 import type { TouchPoint } from '../platform/watchTouchesTypes';
 import { DECISION_MS } from './decisionTime';
 
+/**
+ * What a press does. It only `leads` back, on or elsewhere, or shows more of what is there; it `switches` what a further
+ * press changes again; or it `acts`: it sends, changes or asks something, once for all quick taps.
+ */
+export type PressEffect = 'leads' | 'switches' | 'acts';
+
+export type Box = Pick<DOMRect, 'left' | 'top' | 'right' | 'bottom'>;
+
+/** Quick taps in one place. */
+interface Series {
+  /** Where and when the finger was there last. */
+  last: TouchPoint;
+  /** When it was there for something that answered. */
+  answeredMs: number;
+  /** The controls that it means. */
+  meant: Set<string>;
+  /** Where everything lay that does more than lead, before the first tap was answered. */
+  boxes: Map<string, Box> | null;
+}
+
 /** How far from its first tap a finger may come down that taps twice, in points. */
 const SAME_PLACE = 32;
 
 const isNear = (one: TouchPoint, other: TouchPoint) => Math.hypot(one.x - other.x, one.y - other.y) <= SAME_PLACE;
 
+const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most);
+
+/** Whether the finger that is on a control now would have been on it before. Just beside it counts as its edge. */
+function wasThere({ x, y }: TouchPoint, now: Box, before: Box): boolean {
+  const column = clamp(x, now.left, now.right);
+  const line = clamp(y, now.top, now.bottom);
+  return column >= before.left && column <= before.right && line >= before.top && line <= before.bottom;
+}
+
 /**
- * Quick taps in one place all mean what stood there at the first one. Whatever has come there since, such as the next
- * page's button, answers only after the finger has rested.
+ * Quick taps mean what their user saw before the first one. What has come under the finger since then answers when the
+ * finger has rested. What only leads somewhere does no harm: in another place it answers at once, and in the same one as
+ * soon as the user can have seen where the last answer has led.
  */
 export function createTaps() {
-  let last: TouchPoint | null = null;
+  const watched = new Map<string, () => Box>();
+  let recent: Series[] = [];
+  let current: Series | undefined;
   let isFirst = false;
-  let meant: Set<string> | null = null;
+  let isAnswered = false;
+
+  function wasSeen(control: string, touch: TouchPoint): boolean {
+    const before = recent.flatMap(({ boxes }) => (boxes ? [boxes.get(control)] : []));
+    if (before.length === 0) return true;
+    const now = watched.get(control)?.();
+    return now !== undefined && before.every((box) => box !== undefined && wasThere(touch, now, box));
+  }
 
   return {
+    /** For each control that does more than lead. Gives the function that ends it. */
+    watch(control: string, boxOf: () => Box) {
+      watched.set(control, boxOf);
+      return () => void watched.delete(control);
+    },
+    /** A screen has come to the front: wherever its controls lay, nobody saw them. */
+    uncover() {
+      for (const { boxes } of recent) boxes?.clear();
+    },
     begin(touch: TouchPoint) {
-      isFirst = !last || touch.atMs - last.atMs >= DECISION_MS || !isNear(touch, last);
-      if (isFirst) meant = new Set();
-      last = touch;
+      recent = recent.filter(({ last }) => touch.atMs - last.atMs < DECISION_MS);
+      current = recent.find(({ last }) => isNear(last, touch));
+      isFirst = !current;
+      isAnswered = isFirst;
+      if (current) {
+        current.last = touch;
+      } else {
+        current = { last: touch, answeredMs: touch.atMs, meant: new Set(), boxes: null };
+        recent.push(current);
+      }
     },
     end(touch: TouchPoint | null) {
-      // a finger that has moved away did not tap
-      last = touch && last && isNear(touch, last) ? touch : null;
+      if (!current) return;
+      if (!touch || !isNear(touch, current.last)) {
+        // a finger that has moved away did not tap
+        recent = recent.filter((series) => series !== current);
+        return;
+      }
+      current.last = touch;
+      if (isAnswered) current.answeredMs = touch.atMs;
+      // Each place is a call into native code: only taps ask for them, not the many touches that scroll.
+      current.boxes ??= new Map([...watched].map(([control, boxOf]) => [control, boxOf()]));
     },
     /** The touch that begins falls on this control. */
-    reach(control: string) {
-      if (isFirst) meant?.add(control);
+    reach(control: string, effect: PressEffect) {
+      if (!current) return;
+      const { last, answeredMs, meant } = current;
+      const isHarmless = effect === 'leads';
+      if (!isHarmless && !wasSeen(control, last)) meant.delete(control);
+      else if (isFirst || (isHarmless && last.atMs - answeredMs >= DECISION_MS)) meant.add(control);
+      isAnswered ||= meant.has(control);
     },
-    mean: (control: string) => meant?.has(control) ?? true,
+    mean: (control: string) => current?.meant.has(control) ?? true,
     /** What this control does is not done again by the taps that follow. */
-    finish: (control: string) => void meant?.delete(control),
+    finish(control: string) {
+      for (const { meant, boxes } of recent) {
+        meant.delete(control);
+        boxes?.delete(control);
+      }
+    },
   };
 }
 

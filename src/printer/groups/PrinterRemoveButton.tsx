@@ -26,6 +26,7 @@ export function PrinterRemoveButton({ serial, groupId, remove, testID }: Props) 
   return (
     <Touchable
       accessibilityLabel={remove.label}
+      effect="acts"
       onPress={() => remove.onPress(serial, groupId)}
       style={styles.button}
       testID={testID}

@@ -58,7 +58,7 @@ export function NotificationsHeader(props: NotificationsHeaderProps) {
             icon={Icon.CheckmarkDouble}
             accessibilityLabel={t('notifications.markAllAsRead')}
             onPress={markAllAsRead}
-            once
+            effect="acts"
             testID="notifications-mark-all-read"
           />
         </View>

@@ -105,7 +105,7 @@ export function AppOnboardingGuide({ onClose, onBackFromStart }: AppOnboardingGu
             <BackNextButtons
               showBack={step > 0 && step < lastStep}
               onBack={() => goTo(step - 1)}
-              primaryLabel={t(step < lastStep ? 'appGuide.next' : 'appGuide.close')}
+              isLastStep={step === lastStep}
               onPrimary={next}
             />
           }

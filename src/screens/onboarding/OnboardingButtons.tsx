@@ -11,27 +11,25 @@ import { FramedButton } from '../../ui/FramedButton';
 const BUTTON_GAP = 2;
 const MORPH = { duration: 420, easing: Easing.out(Easing.cubic) };
 
-export function GetStartedButton({ onPress }: { onPress: () => void }) {
-  const { t } = useTranslation();
-  return (
-    <View style={styles.row}>
-      <FramedButton
-        variant="brand"
-        label={t('onboarding.getStarted')}
-        onPress={onPress}
-        style={styles.share}
-        testID="get-started-button"
-      />
-    </View>
-  );
+interface WelcomeButtonsProps {
+  isFirstPage: boolean;
+  onSkip: () => void;
+  onNext: () => void;
 }
 
-export function SkipNextButtons({ onSkip, onNext }: { onSkip: () => void; onNext: () => void }) {
+/** One button leads through all pages: it keeps the focus, and takes every tap of a quick finger. */
+export function WelcomeButtons({ isFirstPage, onSkip, onNext }: WelcomeButtonsProps) {
   const { t } = useTranslation();
   return (
     <ButtonGroup style={styles.row}>
-      <FramedButton label={t('onboarding.skip')} onPress={onSkip} testID="skip-button" />
-      <FramedButton variant="brand" label={t('onboarding.next')} onPress={onNext} testID="next-button" />
+      {!isFirstPage && <FramedButton label={t('onboarding.skip')} onPress={onSkip} testID="skip-button" />}
+      <FramedButton
+        variant="brand"
+        label={t(isFirstPage ? 'onboarding.getStarted' : 'onboarding.next')}
+        effect="leads"
+        onPress={onNext}
+        testID={isFirstPage ? 'get-started-button' : 'next-button'}
+      />
     </ButtonGroup>
   );
 }
@@ -39,12 +37,13 @@ export function SkipNextButtons({ onSkip, onNext }: { onSkip: () => void; onNext
 interface BackNextButtonsProps {
   showBack: boolean;
   onBack: () => void;
-  primaryLabel: string;
+  isLastStep: boolean;
+  /** "Next", and on the last step "Close". */
   onPrimary: () => void;
 }
 
 /** The primary button takes the whole row while there is no way back, and makes room for "Back" when there is. */
-export function BackNextButtons({ showBack, onBack, primaryLabel, onPrimary }: BackNextButtonsProps) {
+export function BackNextButtons({ showBack, onBack, isLastStep, onPrimary }: BackNextButtonsProps) {
   const { t } = useTranslation();
   const [rowWidth, setRowWidth] = useState(0);
   const halfWidth = rowWidth > 0 ? (rowWidth - BUTTON_GAP) / 2 : 0;
@@ -60,12 +59,14 @@ export function BackNextButtons({ showBack, onBack, primaryLabel, onPrimary }: B
     <View onLayout={({ nativeEvent }) => setRowWidth(nativeEvent.layout.width)} style={styles.row}>
       <Animated.View style={[CLIPPED, slotStyle]}>
         <InertView inert={!showBack} style={halfWidth > 0 && { width: halfWidth }}>
-          <FramedButton label={t('appGuide.back')} onPress={onBack} testID="guide-back-button" />
+          {/* it comes where "Next" was, and takes none of the taps for that */}
+          <FramedButton label={t('appGuide.back')} effect="switches" onPress={onBack} testID="guide-back-button" />
         </InertView>
       </Animated.View>
       <FramedButton
         variant="inverse"
-        label={primaryLabel}
+        label={t(isLastStep ? 'appGuide.close' : 'appGuide.next')}
+        effect={isLastStep ? 'acts' : 'leads'}
         onPress={onPrimary}
         style={styles.share}
         testID="guide-next-button"

@@ -14,7 +14,7 @@ import { useScreenHeading } from '../../ui/page/useScreenHeading';
 import { useHardwareBack } from '../../ui/useHardwareBack';
 import { HeroPictures } from './HeroPictures';
 import { HeroVideo } from './HeroVideo';
-import { GetStartedButton, SkipNextButtons } from './OnboardingButtons';
+import { WelcomeButtons } from './OnboardingButtons';
 import { OnboardingPagination } from './OnboardingPagination';
 import { OnboardingTray } from './OnboardingTray';
 import { SkipChip } from './SkipChip';
@@ -89,7 +89,7 @@ export function OnboardingScreen({ onComplete, onBack }: OnboardingScreenProps) 
               progress={videos.length > 0 ? progress : undefined}
             />
           }
-          footer={page === 0 ? <GetStartedButton onPress={next} /> : <SkipNextButtons onSkip={skip} onNext={next} />}
+          footer={<WelcomeButtons isFirstPage={page === 0} onSkip={skip} onNext={next} />}
           testID="onboarding-tray"
         >
           <TextPager

@@ -32,6 +32,7 @@ export function RequestCameraAccess({ requestPermission, onEnterCode, onClose }:
       <Text style={styles.body}>{t('qrPairing.cameraPermissionBody')}</Text>
       <Touchable
         accessibilityLabel={t('qrPairing.continue')}
+        effect="acts"
         onPress={() => void requestPermission()}
         pressedOpacity={0.85}
         style={[styles.button, styles.primary]}

@@ -70,7 +70,13 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
         isRetrying={isFetching}
         testID="print-detail-error"
       >
-        <FramedButton label={t('printDetail.back')} shape="pill" onPress={goBack} testID="print-detail-leave" />
+        <FramedButton
+          label={t('printDetail.back')}
+          shape="pill"
+          effect="leads"
+          onPress={goBack}
+          testID="print-detail-leave"
+        />
       </PrintDetailNotice>
     );
   }

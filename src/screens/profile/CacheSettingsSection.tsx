@@ -61,6 +61,7 @@ export function CacheSettingsSection() {
             : t('profile.clearCacheEmpty')
         }
         muted={megabytes === 0}
+        effect="acts"
         onPress={megabytes > 0 ? ask : undefined}
         showSeparator={false}
         testID="profile-clear-cache-button"

@@ -32,6 +32,7 @@ export function PreferencesGroup() {
       <SettingsRow
         label={t('profile.language')}
         value={getLanguageNativeName(i18n.language)}
+        effect="acts"
         onPress={() => languages.current?.present()}
         testID="profile-language-row"
       />

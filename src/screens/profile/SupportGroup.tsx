@@ -39,6 +39,7 @@ export function SupportGroup() {
     <SettingsGroup title={t('profile.support')}>
       <SettingsRow
         label={t('profile.rateTheApp')}
+        effect="acts"
         onPress={() => rating.current?.present()}
         testID="profile-rate-the-app-row"
       />

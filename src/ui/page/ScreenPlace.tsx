@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, useLayoutEffect, useRef } from 'react';
 
 import { keepPlace } from '../../platform/screenFocus';
+import { taps } from '../taps';
 
 /** Whether the user sees the screen around. Outside of any, no heading is that of a screen. */
 export const IsScreenInFront = createContext(false);
@@ -16,6 +17,7 @@ export function ScreenPlace({ isInFront, children }: ScreenPlaceProps) {
   useLayoutEffect(() => {
     if (!isInFront) return undefined;
     leadBack.current?.();
+    taps.uncover();
     return () => {
       leadBack.current = keepPlace();
     };

@@ -37,7 +37,7 @@ export function DialogButton({ label, onPress, color, disabled = false, loading 
   const labelColor = color ?? text;
   return (
     <Touchable
-      once
+      effect="acts"
       accessibilityLabel={label}
       aria-busy={loading}
       disabled={disabled || loading}

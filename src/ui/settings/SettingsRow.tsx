@@ -1,6 +1,7 @@
 import { View, type StyleProp, type TextStyle } from 'react-native';
 
 import { Icon, VelmarinIcon } from '../Icon';
+import type { PressEffect } from '../taps';
 import { createSettingsRowStyles } from './settingsRowStyles';
 import { SettingsRowTexts } from './SettingsRowTexts';
 import { useThemeColors, useThemedStyles } from '../theme/themeStore';
@@ -14,6 +15,7 @@ interface SettingsRowProps {
   onPress?: () => void;
   dangerous?: boolean;
   muted?: boolean;
+  effect?: PressEffect;
   showSeparator?: boolean;
   testID?: string;
 }
@@ -25,6 +27,7 @@ export function SettingsRow({
   onPress,
   dangerous = false,
   muted = false,
+  effect = dangerous ? 'acts' : 'leads',
   showSeparator = true,
   testID,
 }: SettingsRowProps) {
@@ -57,6 +60,7 @@ export function SettingsRow({
   return (
     <Touchable
       accessibilityLabel={value ? `${label}, ${value}` : label}
+      effect={effect}
       onPress={onPress}
       style={rowStyle}
       testID={testID}

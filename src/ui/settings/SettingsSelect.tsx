@@ -37,6 +37,7 @@ export function SettingsSelect<Value extends string | number>({
       <Touchable
         accessibilityLabel={`${label}, ${shownValue}`}
         aria-haspopup="dialog"
+        effect="acts"
         onPress={() => popup.current?.present()}
         style={[styles.row, styles.filled, styles.tallPadding]}
         testID={testID}

@@ -41,7 +41,7 @@ export function StatusCardShell({ dotColor, demand, onPress, pending, accessibil
   }
   return (
     <Touchable
-      once
+      effect="acts"
       accessibilityLabel={accessibilityLabel}
       aria-busy={pending}
       disabled={pending}

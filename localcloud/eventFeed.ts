@@ -34,6 +34,7 @@ export function createEventFeed(printRuns: PrintRuns, onNew: (event: CloudEvent)
       id: events.length + 1,
       created_at,
       printer: null,
+      account: null,
       message: '',
       resolution_type: null,
       runGuid: null,

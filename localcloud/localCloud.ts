@@ -6,7 +6,7 @@ import { startBroker } from './broker';
 import { createBrokerGate } from './brokerGate';
 import { createLiveCameras } from './camera/liveCameras';
 import { controlRoutes, createControl } from './control';
-import { demoAccounts, demoGroups, demoInvites, FARM_SIGN_IN } from './demoData';
+import { DEMO_SIGN_IN, demoAccounts, demoGroups, demoInvites, FARM_SIGN_IN } from './demoData';
 import { createEventFeed } from './eventFeed';
 import { createHttpServer, type Routes } from './httpServer';
 import { clockPhoto } from './pictures/clockPhoto';
@@ -23,6 +23,8 @@ export type LocalCloudOptions = {
   port?: number;
   pace?: Pace;
 };
+
+type Share = { username?: string; serial: string; isTaken?: boolean };
 
 /** The printers do not tell the feed what they do. */
 const LOOKOUT_MS = 500;
@@ -93,6 +95,13 @@ export async function startLocalCloud({ port = 0, pace = { tickMs: 1000, speed: 
     invite({ username = 'guest', group }: { username?: string; group: string }) {
       const id = 1 + Math.max(0, ...invites.map((invite) => invite.id));
       invites.push({ id, account: accounts.find(username)!.id, group });
+    },
+    /** Somebody else gives a user one of the printers, such as "CIEL-Hawk", or takes it from him. */
+    share({ username = DEMO_SIGN_IN.username, serial, isTaken = false }: Share) {
+      const account = accounts.find(username)!;
+      account.printers = account.printers.filter((other) => other !== serial);
+      if (!isTaken) account.printers.push(serial);
+      isOwnershipNew = true;
     },
     /** Gives the owner of the farm so many printers. */
     async farm({ count = 300 } = {}) {

@@ -25,6 +25,8 @@ const TEXTS: Record<string, string> = {
   PRINT_RESOLUTION: 'goes on',
   PRINT_PREPRINT_CHECK_FINISHED: 'is about to start',
   RESIN_LOW: 'Resin is running low',
+  GROUP_INVITATION: 'You are invited to join a group',
+  AUTO_ADD_USER_TO_GROUP: 'You have joined a group',
 };
 
 /** What the user can only switch off together. */
@@ -41,7 +43,9 @@ export function createPushes({ accounts, printRuns }: { accounts: Accounts; prin
   const owners = new Map<string, { account: Account['id']; locale: string }>();
   const pages = new Set<{ token: string; send: Send }>();
 
-  function wants(account: Account, { type, printer }: CloudEvent, printedBy: string | null | undefined): boolean {
+  function wants(account: Account, event: CloudEvent, printedBy: string | null | undefined): boolean {
+    const { type, printer } = event;
+    if (event.account !== null) return event.account === account.id;
     if (printer === null || !account.printers.includes(printer)) return false;
     if (onlyOwnPrints.has(account.id) && printedBy && printedBy !== account.username) return false;
     const rows = settings.filter((row) => row.user === account.id && row.printer === printer);
@@ -63,6 +67,11 @@ export function createPushes({ accounts, printRuns }: { accounts: Accounts; prin
           const { username } = accounts.all().find(({ id }) => id === account)!;
           return `${username} ${locale}`;
         }),
+      /** Of what a user wants to hear, such as "CIEL-Heron PRINT_ERROR". */
+      wantedPushes: ({ username }: Pick<Account, 'username'>) =>
+        settings.flatMap(({ user, printer, type, push_notification_level: level }) =>
+          user === accounts.find(username)!.id && level > 0 ? [`${printer} ${type}`] : [],
+        ),
     },
 
     push(event: CloudEvent) {

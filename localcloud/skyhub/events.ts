@@ -6,6 +6,8 @@ export type CloudEvent = {
   type: string;
   created_at: string;
   printer: string | null;
+  /** The id of the only user whom it concerns, such as one who is invited to a group. */
+  account: number | null;
   message: string;
   resolution_type: string | null;
   /** The run that it is about. */
@@ -16,9 +18,12 @@ export type CloudEvent = {
 
 export function eventsRoutes({ events, printRuns }: Pick<SkyhubData, 'events' | 'printRuns'>): SkyhubRoutes {
   const visibleEvents = (account: Account) =>
-    events().filter(({ printer }) => printer === null || account.printers.includes(printer));
+    events().filter(
+      ({ printer, account: concerned }) =>
+        (printer === null || account.printers.includes(printer)) && (concerned ?? account.id) === account.id,
+    );
 
-  const sent = ({ runGuid, readBy, ...event }: CloudEvent, account: Account, origin: string) => ({
+  const sent = ({ runGuid, readBy, account: _concerned, ...event }: CloudEvent, account: Account, origin: string) => ({
     ...event,
     was_read: readBy === 'all' || readBy.has(account.id),
     print_run: (event.printer && printRuns(event.printer, origin).find(({ guid }) => guid === runGuid)) || null,

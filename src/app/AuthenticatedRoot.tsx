@@ -1,6 +1,7 @@
 import { useEffect, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 
+import { useSettingsOfNewPrinters } from '../notifications/useSettingsCompletion';
 import { InertView } from '../platform/InertView';
 import type { InertViewProps } from '../platform/InertViewTypes';
 import { AppOnboardingGuide } from '../screens/onboarding/AppOnboardingGuide';
@@ -28,6 +29,7 @@ export function AuthenticatedRoot({ user, logOut, refreshUser, newAccount }: Aut
   const guide = useAppGuide(newAccount);
   useShakeToReportBug(guide.isShown === false);
   usePushNotifications();
+  useSettingsOfNewPrinters();
   // Effects of children run first: the navigator is there.
   useEffect(drainPendingDeepLink, []);
   return (

@@ -1,3 +1,4 @@
+import { lastTicks } from '../notifications/lastTicks';
 import { pushChoice } from '../notifications/pushSwitch';
 import { initHiddenPrintersStore, resetHiddenPrintersStore } from '../printer/choice/hiddenPrinters';
 import { lastActivePrinter } from '../printer/choice/lastActivePrinter';
@@ -30,6 +31,7 @@ const SMALL_STORES: Record<string, SmallStore> = {
   'owner of the prints shown': { init: initPrintsScopeStore, reset: resetPrintsScopeStore },
   'votes on prints': { init: initPrintVotesStore, reset: resetPrintVotesStore },
   'push notifications': pushChoice,
+  'notification settings': lastTicks,
   'firmware check times': { reset: resetFirmwareCheckCooldownStore },
 };
 

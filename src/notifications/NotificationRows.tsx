@@ -3,7 +3,6 @@ import { useNavigation } from '@react-navigation/native';
 import { useTranslation } from '../i18n/useTranslation';
 import { push } from '../platform/push';
 import { openSystemSettings } from '../platform/systemSettings';
-import { usePrefetchNotificationSettings } from '../skyhub/notificationSettings';
 import { trackSetting } from '../telemetry/trackSetting';
 import { SettingsRow } from '../ui/settings/SettingsRow';
 import { SettingsToggleRow } from '../ui/settings/SettingsToggleRow';
@@ -11,6 +10,7 @@ import { useToast } from '../ui/toast/toast';
 import { switchPushOff, switchPushOn } from './pushRegistration';
 import { useArePushesOn } from './pushSwitch';
 import { useFailureText } from './useFailureText';
+import { usePrefetchNotificationSettings } from './useSettingsCompletion';
 
 /** The rows of the user's own page that are about notifications. */
 export function NotificationRows() {

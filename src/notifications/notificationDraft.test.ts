@@ -1,4 +1,11 @@
-import { buildDraft, expandDraft, setPrinters } from './notificationDraft';
+import {
+  buildDraft,
+  expandDraft,
+  type NotificationDraft,
+  setPrinters,
+  shownDraft,
+  withFirstTick,
+} from './notificationDraft';
 
 const row = (printer: string | null, type: string, level?: number) => ({
   id: `${printer}-${type}`,
@@ -33,4 +40,45 @@ it('changes only the settings that differ from what the user sees', () => {
   expect(changes(setPrinters(draft, ['B', 'unknown'], false))).toEqual(['A-PRINT_FINISHED 1', 'B-PRINT_FINISHED 0']);
   expect(changes(setPrinters(draft, ['A', 'B'], false))).toEqual(['A-PRINT_START 0', 'B-PRINT_FINISHED 0']);
   expect(setPrinters(draft, ['unknown'], true).printers).toEqual(draft.printers);
+});
+
+/** "A B | START ERROR" are ticks; "A:START B:ERROR" are the pairs that the service has on. */
+const TYPES = { START: 'PRINT_START', ERROR: 'PRINT_ERROR' } as const;
+const SERIALS = ['A', 'B'];
+
+const service = (pairs: string) =>
+  SERIALS.flatMap((serial) =>
+    Object.entries(TYPES).map(([name, type]) => row(serial, type, pairs.includes(`${serial}:${name}`) ? 1 : 0)),
+  );
+
+function ticks(text: string, serials = SERIALS): NotificationDraft {
+  const [printers = '', events = ''] = text.split('|');
+  const off = buildDraft([]).events;
+  const typesOn = Object.entries(TYPES).map(([name, type]) => [type, events.includes(name)]);
+  return {
+    printers: Object.fromEntries(serials.map((serial) => [serial, printers.includes(serial)])),
+    events: { ...off, ...Object.fromEntries(typesOn) },
+  };
+}
+
+test.each<[string, { pairs: string; left?: string; edited?: NotificationDraft; shown: string }]>([
+  ['the service alone counts while it has any pair on', { pairs: 'A:START', left: 'B | ERROR', shown: 'A | START' }],
+  ['his printers are off, the events as he left them', { pairs: '', left: ' | START ERROR', shown: ' | START ERROR' }],
+  ['his events are off, the printers as he left them', { pairs: '', left: 'A |', shown: 'A |' }],
+  ['a second phone knows of nothing', { pairs: '', shown: ' |' }],
+  ['another phone has switched off what this one had on', { pairs: '', left: 'A | ERROR', shown: ' | ERROR' }],
+  ['a press is on its way, or has failed', { pairs: 'A:START', left: 'A |', edited: ticks('A |'), shown: 'A |' }],
+  ['a printer has come since his press', { pairs: 'B:START', edited: ticks('A | ERROR', ['A']), shown: 'A B | ERROR' }],
+])('%s', (_case, { pairs, left, edited, shown }) => {
+  expect(shownDraft(service(pairs), { edited, left: left === undefined ? null : ticks(left) })).toEqual(ticks(shown));
+});
+
+test.each([
+  ['the first printer brings all events', ' |', 'A |', 'A', 6],
+  ['the first event brings all printers', ' |', ' | ERROR', 'A B', 1],
+  ['a second one brings nothing', ' | ERROR', 'A | ERROR', 'A', 1],
+])('%s', (_case, before, pressed, printers, events) => {
+  const next = withFirstTick(ticks(before), ticks(pressed));
+  const on = (switches: object) => Object.entries(switches).flatMap(([name, isOn]) => (isOn ? [name] : []));
+  expect([on(next.printers).join(' '), on(next.events).length]).toEqual([printers, events]);
 });

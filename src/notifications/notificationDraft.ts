@@ -64,3 +64,46 @@ export function setPrinters(draft: NotificationDraft, serials: readonly string[]
   const known = serials.filter((serial) => Object.hasOwn(draft.printers, serial));
   return { ...draft, printers: { ...draft.printers, ...Object.fromEntries(known.map((serial) => [serial, isOn])) } };
 }
+
+const isAnyOn = (switches: Readonly<Record<string, boolean>>) => Object.values(switches).includes(true);
+
+function setAll<Switches extends Readonly<Record<string, boolean>>>(
+  switches: Switches,
+  isOn: (name: string) => boolean,
+): Switches {
+  return Object.fromEntries(Object.keys(switches).map((name) => [name, isOn(name)])) as Switches;
+}
+
+interface Ticks {
+  /** What he wants, while it is on its way. */
+  edited?: NotificationDraft;
+  /** How he has left them on this phone. */
+  left?: NotificationDraft | null;
+}
+
+/**
+ * The switches as the user sees them. The service knows only pairs of a printer and an event. While it has none on, it
+ * cannot tell which half he has left ticked, and the phone does. A printer that came after his press is as the service
+ * has it.
+ */
+export function shownDraft(rows: readonly NotificationRow[], { edited, left }: Ticks): NotificationDraft {
+  const kept = buildDraft(rows);
+  const ticks = edited ?? (isAnyOn(kept.printers) ? null : left);
+  if (!ticks) return kept;
+  const shown = {
+    printers: setAll(kept.printers, (serial) => ticks.printers[serial] ?? kept.printers[serial]!),
+    events: ticks.events,
+  };
+  // another phone has switched them off since, or his last press never arrived
+  const isUntrue = !edited && expandDraft(shown, rows).length > 0;
+  return isUntrue ? { ...shown, printers: kept.printers } : shown;
+}
+
+/** The first tick of all brings the whole other list with it: alone, it would be no pair. */
+export function withFirstTick(before: NotificationDraft, next: NotificationDraft): NotificationDraft {
+  if (isAnyOn(before.printers) || isAnyOn(before.events)) return next;
+  const all = () => true;
+  return isAnyOn(next.printers)
+    ? { ...next, events: setAll(next.events, all) }
+    : { ...next, printers: setAll(next.printers, all) };
+}

@@ -2,6 +2,7 @@ import { AppState } from 'react-native';
 
 import { i18n } from '../i18n/i18n';
 import { errorText } from '../lib/errorText';
+import { createTurns } from '../lib/turns';
 import { subscribeNetwork } from '../platform/network';
 import { push } from '../platform/push';
 import { INSTALL_KEYS, storage } from '../platform/storage';
@@ -18,19 +19,14 @@ type PushOutcome =
   | { state: 'notPermitted' }
   | { state: 'failed'; error: unknown };
 
-let work: Promise<unknown> = Promise.resolve();
 /** Known to the service perhaps, and not remembered yet. */
 let unsavedToken: string | null = null;
 /** In which language the user's pushes come, since this run of the app has registered; null once it has ended them. */
 let registered: { session: number; language: string | null } | undefined;
 let lastAttempt = 0;
 
-/** One after the other: what ends a registration must not be overtaken by what begins one. */
-function inTurn<T>(run: () => Promise<T>): Promise<T> {
-  const result = work.then(run);
-  work = result.catch(() => {});
-  return result;
-}
+/** What ends a registration must not be overtaken by what begins one. */
+const inTurn = createTurns();
 
 /** Keeps the phone registered while a user is signed in. Gives the function that ends it. */
 export function keepPushesComing(): () => void {

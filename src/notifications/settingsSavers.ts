@@ -1,5 +1,4 @@
 import { createLatestSaver } from '../lib/saveLatest';
-import { resetNotificationSeed } from '../skyhub/notificationSettings';
 import type { NotificationDraft } from './notificationDraft';
 
 /** The user's choices on their way to the service. They go on when he leaves the settings. */
@@ -9,5 +8,4 @@ export const ownPrintsSaver = createLatestSaver<boolean>();
 export function resetNotificationSettings(): void {
   draftSaver.reset();
   ownPrintsSaver.reset();
-  resetNotificationSeed();
 }

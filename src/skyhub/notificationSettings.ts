@@ -1,10 +1,10 @@
-import { type QueryClient, type QueryFunctionContext, useQuery, useQueryClient } from '@tanstack/react-query';
-import { useEffect } from 'react';
+import { type QueryClient, type QueryFunctionContext, useQuery } from '@tanstack/react-query';
 
 import { id, mainList, needed, number, record, text, type ValueOf, wholeRecord } from '../lib/shapes';
+import { createTurns } from '../lib/turns';
 import { readRest } from '../session/readRest';
 import { sendRest } from '../session/restClient';
-import { userProfileQuery } from './userProfile';
+import { assertSameSession, getSessionGeneration } from '../session/sessionGate';
 
 /** Whether the user gets pushes of one type about one printer. The service wants all that it sent back. */
 const setting = wholeRecord({
@@ -22,70 +22,118 @@ export type SkyhubNotificationSetting = ValueOf<typeof setting>;
 
 export const NOTIFICATION_SETTINGS_KEY = ['/skyhub/v1/my/notifications/'] as const;
 
-const settingsQuery = {
+const takeTurn = createTurns();
+
+/** An answer that is under way while something is saved would bring back what was before. */
+function inTurn<T>(work: () => Promise<T>): Promise<T> {
+  const session = getSessionGeneration();
+  return takeTurn(() => {
+    assertSameSession(session);
+    return work();
+  });
+}
+
+export const notificationSettingsQuery = {
   queryKey: NOTIFICATION_SETTINGS_KEY,
-  queryFn: ({ signal }: QueryFunctionContext) =>
-    readRest({ url: NOTIFICATION_SETTINGS_KEY[0], signal }, readNotificationSettings),
+  // without its signal: it goes on when the screen has gone, since it may have to switch something off
+  queryFn: ({ client }: QueryFunctionContext) => inTurn(() => loadSettings(client)),
   retry: 1,
-  staleTime: 300_000,
+  staleTime: 30_000,
   refetchOnWindowFocus: false,
 };
 
 export function useNotificationSettings() {
-  const query = useQuery(settingsQuery);
-  useCompleteSettings(query.dataUpdatedAt);
-  return query;
+  return useQuery(notificationSettingsQuery);
 }
 
-/** For a screen that leads to the settings: they are there when the user opens them. */
-export function usePrefetchNotificationSettings(): void {
-  useCompleteSettings();
-  const queryClient = useQueryClient();
-  useEffect(() => {
-    void queryClient.prefetchQuery(settingsQuery);
-    void queryClient.prefetchQuery(userProfileQuery);
-  }, [queryClient]);
+async function loadSettings(client: QueryClient): Promise<SkyhubNotificationSetting[]> {
+  const rows = await readRest({ url: NOTIFICATION_SETTINGS_KEY[0] }, readNotificationSettings);
+  const known = client.getQueryData<SkyhubNotificationSetting[]>(NOTIFICATION_SETTINGS_KEY);
+  const unwanted = unwantedSettings(known ?? rows, rows).map((row) => ({ ...row, push_notification_level: 0 }));
+  if (unwanted.length > 0) await send(unwanted);
+  const settled = withLevelsOf(unwanted, rows);
+  // whoever has the next turn goes by them
+  client.setQueryData(NOTIFICATION_SETTINGS_KEY, settled);
+  return settled;
 }
 
-/** Whether the service has been asked, in this session, to add the settings that a new printer lacks. */
-let isSeeded = false;
+const isOn = ({ push_notification_level: level }: SkyhubNotificationSetting) => (level ?? 0) > 0;
 
-export function resetNotificationSeed(): void {
-  isSeeded = false;
+/**
+ * The service makes new settings switched on. Those are unwanted whose event was off for every printer that the phone knew,
+ * or whose printer for every event, unless the user heard of nothing at all.
+ */
+export function unwantedSettings(
+  known: readonly SkyhubNotificationSetting[],
+  rows: readonly SkyhubNotificationSetting[],
+): SkyhubNotificationSetting[] {
+  const knownIds = new Set(known.map(identityOf));
+  const old = rows.filter((row) => knownIds.has(identityOf(row)));
+  const heard = old.filter(isOn);
+  if (heard.length === 0) return [];
+  const isSilent = (part: 'printer' | 'type') => {
+    const [all, on] = [old, heard].map((some) => new Set(some.map((row) => row[part])));
+    return (row: SkyhubNotificationSetting) => all!.has(row[part]) && !on!.has(row[part]);
+  };
+  const [isEventOff, isPrinterOff] = [isSilent('type'), isSilent('printer')];
+  return rows.filter((row) => !knownIds.has(identityOf(row)) && isOn(row) && (isEventOff(row) || isPrinterOff(row)));
 }
 
-const readSeeded = record({ created_count: number });
+const readCompleted = record({ created_count: number });
 
-/** Where the service has not heard it, it is asked again with each new `occasion`. */
-function useCompleteSettings(occasion = 0): void {
-  const queryClient = useQueryClient();
-  useEffect(() => {
-    if (isSeeded) return;
-    isSeeded = true;
-    readRest({ method: 'POST', url: `${NOTIFICATION_SETTINGS_KEY[0]}check-and-fix/` }, readSeeded).then(
-      async ({ created_count: created }) => {
-        if (!created) return;
-        // a first load that is still under way knows nothing of them, and would not be repeated
-        await queryClient.cancelQueries({ queryKey: NOTIFICATION_SETTINGS_KEY });
-        await queryClient.invalidateQueries({ queryKey: NOTIFICATION_SETTINGS_KEY });
-      },
-      resetNotificationSeed,
+const COMPLETED = 'completed notification settings';
+
+/** Has the service add the settings that the user's printers lack, and loads them: once in a run, and with each other list. */
+export const settingsCompletion = (serials: string) => ({
+  queryKey: [COMPLETED, serials],
+  async queryFn({ client }: QueryFunctionContext) {
+    const hadRows = client.getQueryData(NOTIFICATION_SETTINGS_KEY) !== undefined;
+    // which settings are new is known only from those that were there before
+    await client.ensureQueryData(notificationSettingsQuery);
+    const url = `${NOTIFICATION_SETTINGS_KEY[0]}check-and-fix/`;
+    const { created_count: created } = await readRest({ method: 'POST', url }, readCompleted);
+    if (hadRows || created) {
+      // a load that is under way knows nothing of them
+      await client.cancelQueries({ queryKey: NOTIFICATION_SETTINGS_KEY });
+      await client.fetchQuery({ ...notificationSettingsQuery, staleTime: 0 });
+    }
+    // an earlier list that comes back is another one than now
+    client.removeQueries({
+      queryKey: [COMPLETED],
+      type: 'inactive',
+      predicate: ({ queryKey }) => queryKey[1] !== serials,
+    });
+    return true;
+  },
+  retry: 1,
+  staleTime: Infinity,
+});
+
+/** Sends the settings that `changesIn` finds in the newest ones, with their new levels. */
+export function changeNotificationSettings(
+  client: QueryClient,
+  changesIn: (rows: readonly SkyhubNotificationSetting[]) => SkyhubNotificationSetting[],
+): Promise<void> {
+  return inTurn(async () => {
+    const changed = changesIn(client.getQueryData(NOTIFICATION_SETTINGS_KEY) ?? []);
+    if (changed.length === 0) return;
+    await send(changed);
+    client.setQueryData<SkyhubNotificationSetting[]>(
+      NOTIFICATION_SETTINGS_KEY,
+      (known) => known && withLevelsOf(changed, known),
     );
-  }, [occasion, queryClient]);
+  });
 }
+
+const send = (rows: readonly SkyhubNotificationSetting[]) =>
+  sendRest({ method: 'POST', url: NOTIFICATION_SETTINGS_KEY[0], data: { data: rows } });
 
 /** An older row has no id of its own. */
 const identityOf = ({ id: own, printer, type }: SkyhubNotificationSetting) => own ?? `${printer}:${type}`;
 
-export async function saveNotificationSettings(
-  queryClient: QueryClient,
-  rows: readonly SkyhubNotificationSetting[],
-): Promise<void> {
-  await sendRest({ method: 'POST', url: NOTIFICATION_SETTINGS_KEY[0], data: { data: rows } });
-  const levels = new Map(rows.map((row) => [identityOf(row), row.push_notification_level]));
-  queryClient.setQueryData<SkyhubNotificationSetting[]>(NOTIFICATION_SETTINGS_KEY, (known) =>
-    known?.map((row) =>
-      levels.has(identityOf(row)) ? { ...row, push_notification_level: levels.get(identityOf(row)) } : row,
-    ),
+function withLevelsOf(changed: readonly SkyhubNotificationSetting[], rows: readonly SkyhubNotificationSetting[]) {
+  const levels = new Map(changed.map((row) => [identityOf(row), row.push_notification_level]));
+  return rows.map((row) =>
+    levels.has(identityOf(row)) ? { ...row, push_notification_level: levels.get(identityOf(row)) } : row,
   );
 }

@@ -2,9 +2,13 @@ import { NavigationContainer } from '@react-navigation/native';
 import { notifyManager } from '@tanstack/react-query';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
+import { lastTicks } from '../../notifications/lastTicks';
 import { resetNotificationSettings } from '../../notifications/settingsSavers';
+import { makePrinter } from '../../printer/model/makers';
 import { type RestRequest, sendRest } from '../../session/restClient';
-import { renderInApp } from '../../ui/testing';
+import { NOTIFICATION_SETTINGS_KEY } from '../../skyhub/notificationSettings';
+import { PRINTERS_KEY } from '../../skyhub/printers';
+import { createTestQueryClient, renderInApp } from '../../ui/testing';
 import { NotificationSettingsScreen } from './NotificationSettingsScreen';
 
 jest.mock('../../session/restClient');
@@ -29,13 +33,17 @@ const row = (id: number, printer: string, type: string, level: number): Row => (
 let rows: Row[];
 /** The service adds them when it is asked to complete the settings. */
 let missing: Row[];
+let printers: string[];
 let isOnlyOwn: boolean;
 let refused: string[];
 let sent: unknown[];
+let client: ReturnType<typeof createTestQueryClient>;
 
 async function service({ method = 'GET', url, data }: RestRequest) {
   if (refused.includes(`${method} ${url}`)) throw new Error('no reply');
   if (method !== 'GET' && data) sent.push(data);
+  const saved = (data as { data?: Row[] } | undefined)?.data ?? [];
+  rows = rows.map((known) => saved.find(({ id }) => id === known.id) ?? known);
   const created = url.endsWith('check-and-fix/') ? missing.splice(0) : [];
   rows = [...rows, ...created];
   const replies: Record<string, unknown> = {
@@ -43,7 +51,7 @@ async function service({ method = 'GET', url, data }: RestRequest) {
     '/skyhub/v1/my/notifications/check-and-fix/': { created_count: created.length },
     '/skyhub/v1/my/userprofile/': { user: { id: 1 }, only_user_notifications: isOnlyOwn, ...(data as object) },
     '/skyhub/v1/my/groups/': [],
-    '/skyhub/v1/my/printers/': [],
+    '/skyhub/v1/my/printers/?detailed=True': printers.map((serial) => makePrinter({ serial })),
   };
   return { status: 200, headers: new Headers(), data: replies[url] };
 }
@@ -58,6 +66,7 @@ async function show() {
     <NavigationContainer>
       <NotificationSettingsScreen />
     </NavigationContainer>,
+    { queryClient: client },
   );
   await settle(100);
   return view;
@@ -69,12 +78,15 @@ beforeEach(() => {
   jest.mocked(sendRest).mockImplementation(service);
   rows = [row(1, 'A', 'PRINT_START', 1), row(2, 'B', 'PRINT_START', 1), row(3, 'A', 'PRINT_ERROR', 0)];
   missing = [];
+  printers = [];
   isOnlyOwn = false;
   refused = [];
   sent = [];
+  client = createTestQueryClient();
 });
 afterEach(() => {
   resetNotificationSettings();
+  lastTicks.reset();
   jest.useRealTimers();
 });
 
@@ -128,4 +140,60 @@ test.each([0, 50])('does not take the first, empty list for a lack of printers: 
   await press('notification-settings-retry');
   await settle(100);
   expect(screen.getByTestId('notif-event-PRINT_START')).toBeChecked();
+});
+
+test('what another phone changes after his press shows here, too', async () => {
+  await show();
+  await press('notif-event-PRINT_START');
+  await settle(1000);
+  rows = [row(1, 'A', 'PRINT_START', 1), row(2, 'B', 'PRINT_START', 0), row(3, 'A', 'PRINT_ERROR', 0)];
+  await act(async () => void client.refetchQueries({ queryKey: NOTIFICATION_SETTINGS_KEY }));
+  await settle(100);
+  expect(screen.getByTestId('notif-event-PRINT_START')).toBeChecked();
+  expect(screen.getByTestId('notif-printer-B')).not.toBeChecked();
+});
+
+const pairs = () => rows.flatMap((row) => (row.push_notification_level > 0 ? [`${row.printer}:${row.type}`] : []));
+
+test.each([0, 250, 600, 900, 2000])(
+  'a printer that comes brings only the pushes that he wants, also when he presses %i ms later',
+  async (ms) => {
+    printers = ['A'];
+    rows = [row(1, 'A', 'PRINT_START', 0), row(2, 'A', 'PRINT_ERROR', 1), row(3, 'A', 'PRINT_FINISHED', 0)];
+    await show();
+    jest.mocked(sendRest).mockImplementation(async (request) => {
+      const reply = await service(request);
+      await new Promise((resolve) => setTimeout(resolve, 200));
+      return reply;
+    });
+    printers = ['A', 'B'];
+    missing = [row(4, 'B', 'PRINT_START', 1), row(5, 'B', 'PRINT_ERROR', 1), row(6, 'B', 'PRINT_FINISHED', 1)];
+    await act(async () => void client.refetchQueries({ queryKey: PRINTERS_KEY }));
+    await settle(ms);
+    expect(screen.getByTestId('notif-event-PRINT_START')).not.toBeChecked();
+    await press('notif-event-PRINT_START');
+    await settle(5000);
+    expect(pairs()).toEqual(['A:PRINT_START', 'A:PRINT_ERROR', 'B:PRINT_START', 'B:PRINT_ERROR']);
+    expect(screen.getByTestId('notif-event-PRINT_FINISHED')).not.toBeChecked();
+    expect(screen.getByTestId('notif-printer-B')).toBeChecked();
+  },
+);
+
+test('who has switched off his only printer finds his events again, and what he ticks is sent', async () => {
+  rows = [row(1, 'A', 'PRINT_START', 0), row(2, 'A', 'PRINT_ERROR', 1)];
+  const { unmount } = await show();
+  await press('notif-printer-A');
+  await settle(1000);
+  expect(pairs()).toEqual([]);
+  await unmount();
+
+  // as after a new start
+  resetNotificationSettings();
+  client = createTestQueryClient();
+  await show();
+  expect(screen.getByTestId('notif-printer-A')).not.toBeChecked();
+  expect(screen.getByTestId('notif-event-PRINT_ERROR')).toBeChecked();
+  await press('notif-printer-A');
+  await settle(1000);
+  expect(pairs()).toEqual(['A:PRINT_ERROR']);
 });

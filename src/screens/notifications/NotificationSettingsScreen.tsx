@@ -4,22 +4,26 @@ import { useEffect, useMemo, useState } from 'react';
 import { ActivityIndicator } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
+import { lastTicks } from '../../notifications/lastTicks';
 import {
-  buildDraft,
   expandDraft,
   type NotificationDraft,
   PUSH_EVENT_TYPES,
   setPrinters,
+  shownDraft,
+  withFirstTick,
 } from '../../notifications/notificationDraft';
 import { draftSaver, ownPrintsSaver } from '../../notifications/settingsSavers';
 import { useFailureText } from '../../notifications/useFailureText';
+import { useSettingsCompletion } from '../../notifications/useSettingsCompletion';
+import { usePersistedValue } from '../../platform/persistedStore';
 import { usePrinterLabels, usePrinters } from '../../printer/choice/printersQuery';
 import { splitByGroup } from '../../printer/groups/groupSplit';
 import { PrinterGroupChecklist } from '../../printer/groups/PrinterGroupChecklist';
 import { useGroups } from '../../skyhub/groups';
 import {
+  changeNotificationSettings,
   NOTIFICATION_SETTINGS_KEY,
-  saveNotificationSettings,
   type SkyhubNotificationSetting,
   useNotificationSettings,
 } from '../../skyhub/notificationSettings';
@@ -53,9 +57,11 @@ export function NotificationSettingsScreen() {
   const settings = useNotificationSettings();
   const profile = useUserProfile();
   useSettingsScreenLoad([settings, profile, usePrinters(), useGroups()]);
-  // the first rows come with a second load: where that failed, an empty list says nothing
-  const rows = settings.isError && settings.data?.length === 0 ? undefined : settings.data;
-  const failed = [!rows && settings, !profile.data && profile].filter((query) => query && query.isError);
+  const completion = useSettingsCompletion();
+  // an empty list says nothing before the service has completed it
+  const rows = settings.data?.length || completion.isSuccess ? settings.data : undefined;
+  const needed = [...(rows ? [] : [settings, completion]), ...(profile.data ? [] : [profile])];
+  const failed = needed.filter(({ isError }) => isError);
   const failureText = useFailureText();
 
   return (
@@ -168,23 +174,25 @@ function DraftGroups({ rows }: { rows: readonly SkyhubNotificationSetting[] }) {
   );
 }
 
-/** The switches as the service has them, and from the first press on as the user sets them. */
+/** The switches as the service has them, and as the user sets them while that is on its way. */
 function useDraft(rows: readonly SkyhubNotificationSetting[]) {
   const queryClient = useQueryClient();
   const onFailure = useFailureToast();
   const [edited, setEdited] = useState(draftSaver.pending);
-  const draft = useMemo(() => edited ?? buildDraft(rows), [edited, rows]);
+  const left = usePersistedValue(lastTicks);
+  const draft = useMemo(() => shownDraft(rows, { edited, left }), [edited, left, rows]);
   useEffect(() => draftSaver.flush, []);
 
   async function save(wanted: NotificationDraft) {
-    const known = queryClient.getQueryData<SkyhubNotificationSetting[]>(NOTIFICATION_SETTINGS_KEY) ?? rows;
-    const changed = expandDraft(wanted, known);
-    if (changed.length > 0) await saveNotificationSettings(queryClient, changed);
+    await changeNotificationSettings(queryClient, (known) => expandDraft(shownDraft(known, { edited: wanted }), known));
+    setEdited((latest) => (latest === wanted ? undefined : latest));
   }
 
   return {
     draft,
-    edit(next: NotificationDraft) {
+    edit(changed: NotificationDraft) {
+      const next = withFirstTick(draft, changed);
+      void lastTicks.set(next);
       setEdited(next);
       draftSaver.change({ value: next, save, onFailure }, SAVE_DELAY_MS);
     },

@@ -3,7 +3,7 @@ import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
 import { startApp, type AppUnderTest } from './harness';
-import { GUEST, signIn, until } from './steps';
+import { GUEST, signIn, stopClock, until } from './steps';
 
 let app: AppUnderTest;
 before(async () => {
@@ -151,5 +151,34 @@ test('pushes come to whoever is signed in, and lead to their print', async () =>
   assert.equal(await toast.count(), 1);
   await toast.click();
   await page.getByTestId('print-detail-screen').waitFor();
+  await page.context().close();
+});
+
+test('what happens without a push comes by itself, and nobody asks for it twice', async () => {
+  const { control } = app.cloud;
+  const { page } = await app.openPage('/', { prepare: (opened) => opened.clock.install() });
+  const asked = (path: string) => control.calls().filter((call) => call.method === 'GET' && call.path.includes(path));
+  await signIn(page, { username: 'newcomer', password: 'newcomer' });
+  await page.getByTestId('empty-add-printer-button').waitFor();
+  await until(() => asked('/my/invites/').length > 0);
+  await stopClock(page);
+  control.invite({ username: 'newcomer', group: '3' });
+  await page.clock.runFor(30_000);
+  await page.clock.resume();
+  await page.getByTestId('group-invitation-accept').click();
+  await page.getByTestId('printer-name').getByText('Robin').waitFor();
+
+  await toNotifications(page);
+  await page.getByTestId('notification-card').first().waitFor();
+  await page.getByTestId('main-tab-1').click();
+  control.addEvents({ type: 'PRINT_ABORTED', serial: SERIALS.nook });
+  await stopClock(page);
+  const before = asked('/my/events/').length;
+  await page.clock.runFor(61_000);
+  await until(() => asked('/my/events/').length > before);
+  await page.clock.resume();
+  assert.equal(asked('/my/events/').length, before + 1);
+  await toNotifications(page);
+  await page.getByTestId('notification-card').getByText('has been aborted').first().waitFor();
   await page.context().close();
 });

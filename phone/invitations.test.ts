@@ -21,3 +21,20 @@ journey('what comes while the notifications are open is there after a pull, and 
   await phone.press('group-invitation-accept');
   await phone.see('toast', 'Joined Night shift');
 });
+
+journey(
+  'whoever has no printer yet is told of his invitations where he is, and answers them',
+  async (phone, { control }) => {
+    await signIn(phone, { username: 'newcomer', password: 'newcomer' });
+    await phone.see('empty-add-printer-button');
+    control.invite({ username: 'newcomer', group: '1' });
+    control.invite({ username: 'newcomer', group: '3' });
+    phone.receivePush({ type: 'GROUP_INVITATION' });
+    await phone.see('group-invitation-banner', 'Workshop');
+    await phone.press('group-invitation-decline');
+    await phone.see('toast', 'Invitation declined');
+    await phone.see('group-invitation-banner', 'Night shift');
+    await phone.press('group-invitation-accept');
+    await phone.see('printer-name', 'Robin');
+  },
+);

@@ -158,6 +158,25 @@ test('a photo that cannot be had without a link is not said to be missing, and c
   await page.context().close();
 });
 
+test('a film over a slow link lets the replies of the printer pass, and costs no link', async () => {
+  app.cloud.control.slowBroker({ bytesPerSecond: 100_000 });
+  let links = 0;
+  const { page } = await app.openPage(
+    address({ source: 'nats', serial: cielo, jobGuid: 'rings', printRunGuid: run(cielo, 2) }),
+    { prepare: async (opened) => opened.on('websocket', () => (links += 1)) },
+  );
+  await signIn(page);
+  await page.getByTestId('print-add-to-queue').click({ trial: true });
+  await page.getByTestId('print-detail-hero-tabs-timelapse').click();
+  await page.getByTestId('hero-media-loading').waitFor();
+  await page.getByTestId('print-add-to-queue').click();
+  await page.getByTestId('confirmation-confirm').click();
+  await page.getByText('Added to queue').waitFor();
+  await page.waitForFunction(() => document.querySelector('video')?.readyState === 4);
+  assert.equal(links, 1);
+  app.cloud.control.slowBroker({});
+});
+
 test('the photo and the film can be kept', async () => {
   const { page, errors } = await app.openPage(address({ source: 'skyhub', printRunGuid: run(brio, 3) }));
   await signIn(page);

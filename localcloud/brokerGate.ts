@@ -50,7 +50,7 @@ export function createBrokerGate({ target, beforeOpen, allows }: GateOptions) {
     };
   }
 
-  async function relay(client: WebSocket) {
+  async function relay(client: WebSocket, userAgent = '') {
     clients.add(client);
     const subscriptions = new Map<string, string>();
     watched.set(client, subscriptions);
@@ -67,7 +67,8 @@ export function createBrokerGate({ target, beforeOpen, allows }: GateOptions) {
     await beforeOpen();
     if (client.readyState !== WebSocket.OPEN) return;
 
-    const link = new WebSocket(target());
+    // the broker sends browsers all that is large in small pieces
+    const link = new WebSocket(target(), { headers: { 'User-Agent': userAgent } });
     broker = link;
     link.on('close', end);
     link.on('error', end);
@@ -107,7 +108,7 @@ export function createBrokerGate({ target, beforeOpen, allows }: GateOptions) {
         return;
       }
       sockets.handleUpgrade(request, socket, head, (client) => {
-        relay(client).catch(() => client.terminate());
+        relay(client, request.headers['user-agent']).catch(() => client.terminate());
       });
     },
     setState(next: GateState) {

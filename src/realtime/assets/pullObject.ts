@@ -7,12 +7,11 @@ import { getProgressGeneration } from '../../lib/downloadProgress';
 import { createSha256 } from '../../platform/sha256';
 import type { Sha256 } from '../../platform/sha256Types';
 import { natsLog } from '../../telemetry/appLog';
+import { objectTrafficOf } from '../broker/objectTraffic';
 import { parseSha256Digest, sameBytes } from './objectDigest';
 import { raceStall } from './stallGuard';
 import type { LinkWatch } from './watchLink';
 
-const BATCH_SIZE = 8;
-const BATCH_EXPIRY_MS = 5000;
 const STALL_MS = 30_000;
 
 export interface ObjectSource {
@@ -97,13 +96,12 @@ async function pullChunks(source: ObjectSource, info: ObjectInfo, pull: Pull) {
     filter_subjects: `$O.${bucket}.C.${info.nuid}`,
     ...(pull.nextSeq > 0 && { deliver_policy: DeliverPolicy.StartSequence, opt_start_seq: pull.nextSeq }),
   });
+  const chunkBytes = Math.ceil(info.size / info.chunks);
   try {
-    let hasDelivered = true;
-    while (hasDelivered && pull.collector.received < info.size) {
-      hasDelivered = await pullBatch(
-        consumer,
-        { unlessLost, label: `chunk pull for "${name}"`, size: info.size },
-        pull,
+    let { num_pending: left } = await consumer.info(true);
+    while (left > 0 && pull.collector.received < info.size) {
+      left = await objectTrafficOf(connection).share({ chunkBytes, chunks: left }, (chunks) =>
+        pullBatch(consumer, { chunks, unlessLost, label: `chunk pull for "${name}"`, size: info.size }, pull),
       );
     }
   } finally {
@@ -116,23 +114,26 @@ async function pullChunks(source: ObjectSource, info: ObjectInfo, pull: Pull) {
 }
 
 interface BatchOptions {
+  chunks: number;
   unlessLost: LinkWatch['unlessLost'];
   label: string;
   size: number;
 }
 
-/** False when the batch brought nothing: the printer has no more of the object. */
-async function pullBatch(consumer: Consumer, { unlessLost, label, size }: BatchOptions, pull: Pull): Promise<boolean> {
-  const batch = await consumer.fetch({ max_messages: BATCH_SIZE, expires: BATCH_EXPIRY_MS });
+/** Gives how many chunks the printer has after these. */
+async function pullBatch(consumer: Consumer, options: BatchOptions, pull: Pull): Promise<number> {
+  const { chunks, unlessLost, label, size } = options;
+  // The client gives a batch up when nothing comes for as long as it is valid.
+  const batch = await consumer.fetch({ max_messages: chunks, expires: STALL_MS });
   const messages = batch[Symbol.asyncIterator]();
-  let hasDelivered = false;
+  let left = 0;
   try {
     while (pull.collector.received < size) {
       const next: IteratorResult<JsMsg> = await raceStall(unlessLost(messages.next()), STALL_MS, label);
       if (next.done) break;
-      const { data, seq } = next.value;
+      const { data, seq, info } = next.value;
+      left = info.pending;
       if (data.length === 0) continue;
-      hasDelivered = true;
       pull.hash.update(data);
       const isPublished = pull.collector.push(data);
       pull.nextSeq = seq + 1;
@@ -141,5 +142,5 @@ async function pullBatch(consumer: Consumer, { unlessLost, label, size }: BatchO
   } finally {
     batch.stop();
   }
-  return hasDelivered;
+  return left;
 }

@@ -2,9 +2,12 @@ import type { NatsConnection } from '@nats-io/nats-core';
 
 import { inTime } from '../../lib/inTime';
 import { natsLog } from '../../telemetry/appLog';
+import { objectTrafficOf } from './objectTraffic';
 
 const DRAIN_TIMEOUT_MS = 5000;
 const ANSWER_TIMEOUT_MS = 5000;
+/** Over 25 KB a second, a part of a film takes five seconds itself. */
+const CHUNK_TIMEOUT_MS = 10_000;
 
 export function withDeadline<T>(operation: Promise<T>, ms: number, label: string): Promise<T> {
   return inTime(operation, ms, () => {
@@ -40,10 +43,17 @@ export async function drainBounded(connection: NatsConnection): Promise<void> {
 }
 
 /** Whether the broker still answers on the connection. A dead link can look open for minutes. */
-export function answersInTime(connection: NatsConnection): Promise<boolean> {
+export async function answersInTime(connection: NatsConnection): Promise<boolean> {
   const answered = connection.flush().then(
     () => true,
     () => false,
   );
+  // On a slow link the answer waits behind what is read of an object. Its parts are a sign of life, too.
+  while (objectTrafficOf(connection).isUnderWay) {
+    const { inBytes } = connection.stats();
+    const answer = await inTime(answered, CHUNK_TIMEOUT_MS, () => null);
+    if (answer !== null) return answer;
+    if (connection.stats().inBytes === inBytes) return false;
+  }
   return inTime(answered, ANSWER_TIMEOUT_MS, () => false);
 }

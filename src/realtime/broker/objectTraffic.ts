@@ -1,0 +1,65 @@
+import type { NatsConnection } from '@nats-io/nats-core';
+
+/** As large as the chunks in which printers keep their films. */
+const CHUNK_BYTES = 128 * 1024;
+const MOST_BYTES = 16 * CHUNK_BYTES;
+const MOST_MS = 2000;
+/** A phone on its way soon has another link than the one that was measured. */
+const MEMORY_MS = 10_000;
+
+/**
+ * The parts of objects that are on their way over one connection. Every other reply waits behind them, also the sign of
+ * life without which the app gives the link up. So all reads together ask for no more than comes within two seconds, or
+ * else for one chunk at a time.
+ */
+export class ObjectTraffic {
+  private bytesPerMs = 0;
+  private measuredAt = 0;
+  private underWay = 0;
+  private readonly waiting: (() => void)[] = [];
+
+  get isUnderWay(): boolean {
+    return this.underWay > 0;
+  }
+
+  /** Runs `read` when it is its turn, with the number of chunks that it may ask for. */
+  async share<T>(wanted: { chunkBytes: number; chunks: number }, read: (chunks: number) => Promise<T>): Promise<T> {
+    const { chunkBytes } = wanted;
+    while (this.isUnderWay && this.room() < chunkBytes) {
+      await new Promise<void>((resolve) => {
+        this.waiting.push(resolve);
+      });
+    }
+    const chunks = Math.min(wanted.chunks, Math.max(1, Math.floor(this.room() / chunkBytes)));
+    this.underWay += chunks * chunkBytes;
+    const bytesUntilThen = this.underWay;
+    const askedAt = performance.now();
+    try {
+      return await read(chunks);
+    } finally {
+      this.underWay -= chunks * chunkBytes;
+      this.learn(bytesUntilThen, performance.now() - askedAt);
+      for (const goOn of this.waiting.splice(0)) goOn();
+    }
+  }
+
+  private room(): number {
+    if (performance.now() - this.measuredAt > MEMORY_MS) this.bytesPerMs = 0;
+    return Math.min(MOST_BYTES, Math.max(CHUNK_BYTES, this.bytesPerMs * MOST_MS)) - this.underWay;
+  }
+
+  /** What is small and comes at once tells little of the link. */
+  private learn(bytes: number, ms: number): void {
+    const measured = bytes / ms;
+    this.bytesPerMs = ms > MOST_MS ? measured : Math.max(this.bytesPerMs, measured);
+    this.measuredAt = performance.now();
+  }
+}
+
+const traffic = new WeakMap<NatsConnection, ObjectTraffic>();
+
+export function objectTrafficOf(connection: NatsConnection): ObjectTraffic {
+  const known = traffic.get(connection) ?? new ObjectTraffic();
+  traffic.set(connection, known);
+  return known;
+}

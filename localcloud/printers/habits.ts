@@ -13,11 +13,11 @@ export function emptyLists({ queue, history, favourites }: Machine): BroadcastKe
   return (Object.keys(lists) as (keyof typeof lists)[]).filter((key) => lists[key].length === 0);
 }
 
-/** What the printer says of all that it could say. */
-export function saidByHabit(machine: Machine, contents: Contents): Contents {
+/** What the printer says of all that it could say. A list that it `hasSaid` before is said again when it is empty. */
+export function saidByHabit(machine: Machine, contents: Contents, hasSaid = (_key: BroadcastKey) => false): Contents {
   const { habits } = machine;
   const unsaid: BroadcastKey[] = [
-    ...(habits.omitsEmptyLists ? emptyLists(machine) : []),
+    ...(habits.omitsEmptyLists ? emptyLists(machine).filter((key) => !hasSaid(key)) : []),
     ...(habits.isHistoryLate ? (['printHistoryUpdated'] as const) : []),
   ];
   const said = Object.fromEntries(Object.entries(contents).filter(([key]) => !unsaid.includes(key as BroadcastKey)));

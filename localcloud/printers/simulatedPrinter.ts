@@ -111,7 +111,11 @@ export async function startSimulatedPrinter(
   /** Says what has changed since it was last said. */
   function publishChanges() {
     if (isSilent || connection.isClosed()) return;
-    const contents: Record<string, Record<string, unknown> | undefined> = saidByHabit(machine, contentsOf(machine));
+    const contents: Record<string, Record<string, unknown> | undefined> = saidByHabit(
+      machine,
+      contentsOf(machine),
+      (key) => published.has(key),
+    );
     for (const { key, schema, subject } of table) {
       const content = contents[key];
       if (!content) continue;

@@ -239,6 +239,11 @@ export function getRealtimeCapabilityStatus(printer: MaybePrinter): RealtimeCapa
   return getRequiredFirmwareUpdate(canonicalId, printer?.firmware_version) ? 'needs_update' : 'capable';
 }
 
+/** Its record tells what it does: it has no live link, or firmware that may be too old for one. */
+export function printerIsToldByRecord(printer: MaybePrinter): boolean {
+  return printerUsesRestStatus(printer) || getRealtimeCapabilityStatus(printer) === 'needs_update';
+}
+
 const MINUTE_MS = 60_000;
 const HOUR_MS = 60 * MINUTE_MS;
 

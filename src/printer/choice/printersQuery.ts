@@ -4,7 +4,7 @@ import { useMemo } from 'react';
 import { compareNames } from '../../lib/compareNames';
 import { useHiddenPrinters, useHiddenPrintersHydrated } from './hiddenPrinters';
 import { renamePrinter, usePrinterAliases } from './printerAliases';
-import { getRealtimeCapabilityStatus, printerIsSupported, printerUsesRestStatus } from '../catalogue/printerTypes';
+import { printerIsSupported, printerIsToldByRecord } from '../catalogue/printerTypes';
 import { loadPrinters, PRINTERS_KEY, type SkyhubPrinter } from '../../skyhub/printers';
 
 export type PrintersQuery = UseQueryResult<SkyhubPrinter[]>;
@@ -64,9 +64,7 @@ function listLifetimeMs({
  * first one that is added elsewhere.
  */
 function lifetimeOf(printers: readonly SkyhubPrinter[]): number {
-  const isToldByList = (printer: SkyhubPrinter) =>
-    printerUsesRestStatus(printer) || getRealtimeCapabilityStatus(printer) === 'needs_update';
-  return printers.some(isToldByList) || !printers.some(printerIsSupported) ? SHORT_INTERVAL_MS : HOUR_MS;
+  return printers.some(printerIsToldByRecord) || !printers.some(printerIsSupported) ? SHORT_INTERVAL_MS : HOUR_MS;
 }
 
 /** The printers that the user has not hidden; all of them until it is known which he has. */

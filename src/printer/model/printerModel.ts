@@ -205,7 +205,7 @@ function buildPrinterModel(
 
   const supportsRealtime = printerSupportsRealtime(printer);
   const isRealtimeConnected = link !== null && link.isConnected && !hasConnectionError;
-  // Such a printer may have no live link at all, though the service hears it.
+  // Old firmware may have no live link at all, though the service hears the printer.
   const isToldByRecord = status === null && getRealtimeCapabilityStatus(printer) === 'needs_update';
   const source = computeSource(printerUsesRestStatus(printer) || isToldByRecord, status !== null);
   const isDegraded = data.streamsMissing && !hasConnectionError && !isToldByRecord;

@@ -162,9 +162,10 @@ describe('with a broker', () => {
     subscriptions?.setSubjects(new Set<BroadcastKey>([...wanted, 'favoritesUpdated']));
     await until(store, ({ streamsMissing }) => streamsMissing);
     expect(stateOf(store.getState())).toBe(State.PAUSED);
+    expect(store.getState().favoriteJobGuids).toBeNull();
   });
 
-  it('takes a list that was never sent for an empty one, and neither a broken nor a missing one', async () => {
+  it('takes a list that was never sent for an empty one, and not one that cannot be read', async () => {
     await Promise.all([QUEUE, FAVORITES].map((tail) => printer.retain(tail)));
     await printer.publishBytes(FAVORITES, Uint8Array.of(0x12, 0xff));
     const store = follow(['printQueueUpdated', 'favoritesUpdated']);
@@ -173,10 +174,6 @@ describe('with a broker', () => {
     expect(caughtUp).toMatchObject({ printQueue: [], favoriteJobGuids: null, streamsMissing: true });
     await printer.publish(FAVORITES, BroadcastFavoritesUpdatedSchema, { favoriteJobGuids: ['job-1'] });
     await until(store, ({ favoriteJobGuids, streamsMissing }) => favoriteJobGuids !== null && !streamsMissing);
-
-    subscriptions?.setSubjects(new Set<BroadcastKey>(['printQueueUpdated', 'printHistoryUpdated']));
-    await until(store, ({ streamsMissing }) => streamsMissing);
-    expect(store.getState().printHistory).toBeNull();
   });
 
   it('raises an error when the printer stays silent, and takes it back at its first word', async () => {

@@ -4,7 +4,7 @@ import { useEffect } from 'react';
 import { useTranslation } from '../../i18n/useTranslation';
 import { errorText } from '../../lib/errorText';
 import { useAge } from '../../platform/clock';
-import { getPrinterTypeInfo, printerUsesRestStatus } from '../../printer/catalogue/printerTypes';
+import { getPrinterTypeInfo, printerIsToldByRecord } from '../../printer/catalogue/printerTypes';
 import { usePrinterAliases } from '../../printer/choice/printerAliases';
 import { printerLabel, usePrinters } from '../../printer/choice/printersQuery';
 import { normalizeStatusFromSkyhub, skyhubSuccessVote } from '../../printer/model/normalizeSkyhub';
@@ -121,7 +121,7 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
 
 /** When a printer was last heard that the service cannot reach: what it has of the print is from then. */
 function lastWordOf(printer: SkyhubPrinter | undefined, listedAt: number): number | null {
-  if (!printer || !printerUsesRestStatus(printer) || normalizeStatusFromSkyhub(printer, listedAt)?.online) return null;
+  if (!printer || !printerIsToldByRecord(printer) || normalizeStatusFromSkyhub(printer, listedAt)?.online) return null;
   return Date.parse(printer.printer_status?.last_pinged_at ?? '') || null;
 }
 

@@ -78,7 +78,7 @@ beforeEach(() => {
   jest.mocked(sendRest).mockImplementation(service);
   rows = [row(1, 'A', 'PRINT_START', 1), row(2, 'B', 'PRINT_START', 1), row(3, 'A', 'PRINT_ERROR', 0)];
   missing = [];
-  printers = [];
+  printers = ['A', 'B'];
   isOnlyOwn = false;
   refused = [];
   sent = [];

@@ -56,10 +56,12 @@ export function NotificationSettingsScreen() {
   const { accent } = useThemeColors();
   const settings = useNotificationSettings();
   const profile = useUserProfile();
-  useSettingsScreenLoad([settings, profile, usePrinters(), useGroups()]);
+  const printers = usePrinters();
+  useSettingsScreenLoad([settings, profile, printers, useGroups()]);
   const completion = useSettingsCompletion();
-  // an empty list says nothing before the service has completed it
-  const rows = settings.data?.length || completion.isSuccess ? settings.data : undefined;
+  // to the owner of a printer, an empty list says nothing before the service has completed it
+  const isComplete = settings.data?.length || printers.data?.length === 0 || completion.isSuccess;
+  const rows = isComplete ? settings.data : undefined;
   const needed = [...(rows ? [] : [settings, completion]), ...(profile.data ? [] : [profile])];
   const failed = needed.filter(({ isError }) => isError);
   const failureText = useFailureText();

@@ -90,6 +90,14 @@ const MOMENTS: Screen[] = [
       await page.getByTestId('confirmation-confirm').waitFor();
     },
   },
+  {
+    name: 'an invitation for somebody without a printer',
+    async open(page) {
+      app.cloud.control.invite({ username: 'newcomer', group: '3' });
+      await signIn(page, { username: 'newcomer', password: 'newcomer' });
+      await page.getByTestId('group-invitation-banner').waitFor();
+    },
+  },
 ];
 
 describe(

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, type StyleProp, type ViewStyle } from 'react-native';
 
+import type { PressEffect } from './taps';
 import type { ThemeColors } from './theme/colors';
 import { useThemedStyles } from './theme/themeStore';
 import { cornerRadius } from './theme/tokens';
@@ -10,15 +11,22 @@ interface RoundIconButtonProps {
   icon: ReactNode;
   onPress?: () => void;
   accessibilityLabel: string;
+  effect?: PressEffect;
   style?: StyleProp<ViewStyle>;
   testID?: string;
 }
 
 /** A floating button that holds only an icon. */
-export function RoundIconButton({ icon, onPress, accessibilityLabel, style, testID }: RoundIconButtonProps) {
+export function RoundIconButton({ icon, onPress, accessibilityLabel, effect, style, testID }: RoundIconButtonProps) {
   const styles = useThemedStyles(createStyles);
   return (
-    <Touchable accessibilityLabel={accessibilityLabel} onPress={onPress} style={[styles.button, style]} testID={testID}>
+    <Touchable
+      accessibilityLabel={accessibilityLabel}
+      effect={effect}
+      onPress={onPress}
+      style={[styles.button, style]}
+      testID={testID}
+    >
       {icon}
     </Touchable>
   );

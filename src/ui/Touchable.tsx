@@ -14,7 +14,7 @@ import {
 import { isByFinger, isQuickTap, onTouchBegin } from '../platform/watchTouches';
 import { onKeys } from './onKeys';
 import { useTouchInArea } from './RestingArea';
-import { type PressEffect, taps } from './taps';
+import { doesMoreThanLead, type PressEffect, taps } from './taps';
 
 export interface TouchableProps extends Omit<PressableProps, 'style' | 'children' | 'hitSlop' | 'onPress'> {
   ref?: Ref<View>;
@@ -55,10 +55,10 @@ export function Touchable({
   const control = useId();
   const view = useRef<View>(null);
   useImperativeHandle(ref, () => view.current!, []);
-  const doesMore = effect !== 'leads';
+  const isWatched = doesMoreThanLead(effect);
   useLayoutEffect(
-    () => (doesMore ? taps.watch(control, () => view.current!.getBoundingClientRect()) : undefined),
-    [control, doesMore],
+    () => (isWatched ? taps.watch(control, () => view.current!.getBoundingClientRect()) : undefined),
+    [control, isWatched],
   );
   const press =
     onPress &&

@@ -1,4 +1,4 @@
-import { createTaps, type PressEffect } from './taps';
+import { createTaps, doesMoreThanLead, type PressEffect } from './taps';
 
 const there = { x: 100, y: 500 };
 const beside = { x: 110, y: 492 };
@@ -14,7 +14,7 @@ function tapAll(effect: PressEffect, steps: Step[]) {
   const taps = createTaps();
   const places = new Map<string, typeof there>();
   const lie = (name: string, place: typeof there) => {
-    if (effect !== 'leads' && !places.has(name)) taps.watch(name, () => boxAround(places.get(name)!));
+    if (doesMoreThanLead(effect) && !places.has(name)) taps.watch(name, () => boxAround(places.get(name)!));
     places.set(name, place);
   };
   for (const [, , name, layAt] of steps) if (layAt) lie(name, layAt);
@@ -100,8 +100,8 @@ test.each<[string, PressEffect, Step[], string[]]>([
     ['first', 'next'],
   ],
   [
-    'in the same place it waits for the last answer only',
-    'leads',
+    'a way back answers in the same place as soon as the last answer can have been seen',
+    'steps',
     [
       [0, there, 'back'],
       [330, there, 'back of the page before'],
@@ -110,6 +110,16 @@ test.each<[string, PressEffect, Step[], string[]]>([
       [1320, there, 'back of the first page'],
     ],
     ['back', 'back of the page before', 'back of the first page'],
+  ],
+  [
+    'another way, which has come there, waits for a rest',
+    'leads',
+    [
+      [0, there, 'back'],
+      [330, there, 'row'],
+      [660, there, 'row'],
+    ],
+    ['back'],
   ],
 ])('%s', (_rule, effect, steps, meant) => expect(tapAll(effect, steps)).toEqual(meant));
 
@@ -134,7 +144,7 @@ test('a button that leads on takes every tap, and none of them once it does some
     taps.end({ ...there, atMs: atMs + 20 });
     return taps.mean('next');
   };
-  expect([0, 330, 660].map((atMs) => tap(atMs, 'leads'))).toEqual([true, true, true]);
+  expect([0, 330, 660].map((atMs) => tap(atMs, 'steps'))).toEqual([true, true, true]);
   taps.watch('next', () => boxAround(there));
   expect([990, 1320, 1740].map((atMs) => tap(atMs, 'acts'))).toEqual([false, false, true]);
 });

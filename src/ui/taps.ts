@@ -2,10 +2,13 @@ import type { TouchPoint } from '../platform/watchTouchesTypes';
 import { DECISION_MS } from './decisionTime';
 
 /**
- * What a press does. It only `leads` back, on or elsewhere, or shows more of what is there; it `switches` what a further
- * press changes again; or it `acts`: it sends, changes or asks something, once for all quick taps.
+ * What a press does. It `steps` back or on; it `leads` elsewhere, or shows more of what is there; it `switches` what a
+ * further press changes again; or it `acts`: it sends, changes or asks something, once for all quick taps.
  */
-export type PressEffect = 'leads' | 'switches' | 'acts';
+export type PressEffect = 'steps' | 'leads' | 'switches' | 'acts';
+
+/** Only these can do harm in the wrong moment. */
+export const doesMoreThanLead = (effect: PressEffect) => effect === 'switches' || effect === 'acts';
 
 export type Box = Pick<DOMRect, 'left' | 'top' | 'right' | 'bottom'>;
 
@@ -37,8 +40,8 @@ function wasThere({ x, y }: TouchPoint, now: Box, before: Box): boolean {
 
 /**
  * Quick taps mean what their user saw before the first one. What has come under the finger since then answers when the
- * finger has rested. What only leads somewhere does no harm: in another place it answers at once, and in the same one as
- * soon as the user can have seen where the last answer has led.
+ * finger has rested. What only leads somewhere does no harm: in another place it answers at once. And who taps "Back" in a
+ * row gets back with each tap that comes when he can have seen where the last answer has led.
  */
 export function createTaps() {
   const watched = new Map<string, () => Box>();
@@ -92,9 +95,8 @@ export function createTaps() {
     reach(control: string, effect: PressEffect) {
       if (!current) return;
       const { last, answeredMs, meant } = current;
-      const isHarmless = effect === 'leads';
-      if (!isHarmless && !wasSeen(control, last)) meant.delete(control);
-      else if (isFirst || (isHarmless && last.atMs - answeredMs >= DECISION_MS)) meant.add(control);
+      if (doesMoreThanLead(effect) && !wasSeen(control, last)) meant.delete(control);
+      else if (isFirst || (effect === 'steps' && last.atMs - answeredMs >= DECISION_MS)) meant.add(control);
       isAnswered ||= meant.has(control);
     },
     mean: (control: string) => current?.meant.has(control) ?? true,

@@ -36,6 +36,7 @@ export function NotificationsHeader(props: NotificationsHeaderProps) {
             <HeaderButton
               icon={Icon.ArrowLeft}
               accessibilityLabel={t('login.back')}
+              effect="steps"
               onPress={onBack}
               testID="notifications-back"
             />

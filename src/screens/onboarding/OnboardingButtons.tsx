@@ -26,7 +26,7 @@ export function WelcomeButtons({ isFirstPage, onSkip, onNext }: WelcomeButtonsPr
       <FramedButton
         variant="brand"
         label={t(isFirstPage ? 'onboarding.getStarted' : 'onboarding.next')}
-        effect="leads"
+        effect="steps"
         onPress={onNext}
         testID={isFirstPage ? 'get-started-button' : 'next-button'}
       />
@@ -66,7 +66,7 @@ export function BackNextButtons({ showBack, onBack, isLastStep, onPrimary }: Bac
       <FramedButton
         variant="inverse"
         label={t(isLastStep ? 'appGuide.close' : 'appGuide.next')}
-        effect={isLastStep ? 'acts' : 'leads'}
+        effect={isLastStep ? 'acts' : 'steps'}
         onPress={onPrimary}
         style={styles.share}
         testID="guide-next-button"

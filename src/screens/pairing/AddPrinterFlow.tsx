@@ -125,6 +125,7 @@ function CameraArea({ isLive, isScanning, isFlashing, onCode, onBack, foot }: Ca
         </View>
       )}
       <RoundIconButton
+        effect="steps"
         icon={<VelmarinIcon name={Icon.ArrowLeft} size={24} color={icon} />}
         accessibilityLabel={t('qrPairing.back')}
         onPress={onBack}

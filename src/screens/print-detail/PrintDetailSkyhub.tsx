@@ -73,7 +73,7 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
         <FramedButton
           label={t('printDetail.back')}
           shape="pill"
-          effect="leads"
+          effect="steps"
           onPress={goBack}
           testID="print-detail-leave"
         />

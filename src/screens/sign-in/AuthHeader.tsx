@@ -22,6 +22,7 @@ export function AuthHeader({ onBack, disabled = false, testID }: AuthHeaderProps
       <Touchable
         accessibilityLabel={t('login.back')}
         disabled={disabled}
+        effect="steps"
         onPress={onBack}
         style={styles.button}
         testID={testID}

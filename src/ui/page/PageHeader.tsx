@@ -37,6 +37,7 @@ export function PageHeader({ title, titleStyle, actions, backTestID = 'page-back
       <View pointerEvents="box-none" style={[styles.bar, sides]}>
         <RoundIconButton
           accessibilityLabel={t('login.back')}
+          effect="steps"
           icon={<VelmarinIcon name={Icon.ArrowLeft} size={24} color={text} />}
           onPress={goBack}
           testID={backTestID}

@@ -86,12 +86,14 @@ function HeaderActions() {
     <>
       <RoundIconButton
         accessibilityLabel={t('debugLog.download')}
+        effect="acts"
         icon={<VelmarinIcon name={Icon.Download} size={24} color={text} />}
         onPress={() => void exportLogs()}
         testID="debug-log-export"
       />
       <RoundIconButton
         accessibilityLabel={t('debugLog.clear')}
+        effect="acts"
         icon={<VelmarinIcon name={Icon.Delete} size={24} color={danger} />}
         onPress={clear}
         testID="debug-log-clear"

@@ -34,6 +34,21 @@ test('starts the suggested job in view with one request, and shows it as the pri
   assert.deepEqual(errors, []);
 });
 
+test('the room that a started job leaves at the end of the page goes with the next scroll', async () => {
+  const { page } = await openPrinter();
+  await page.getByTestId('suggested-job-start').first().click();
+  await page.getByTestId('confirmation-confirm').click();
+  await page.getByTestId('suggested-jobs').waitFor({ state: 'detached' });
+  const content = page.getByTestId('printer-page');
+  const height = await content.evaluate(({ scrollHeight }) => scrollHeight);
+  await content.hover();
+  await page.mouse.wheel(0, 60);
+  await page.waitForFunction(
+    (before) => document.querySelector('[data-testid=printer-page]')!.scrollHeight < before,
+    height,
+  );
+});
+
 test('a refused start leaves the suggestions where they are, and says so', async () => {
   const { page } = await openPrinter();
   app.cloud.control.failRequests({ serial, refuse: 'REQUEST_FAILURE' });

@@ -4,6 +4,7 @@ import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
 import { isActivelyRunning } from '../../printer/commands/printTransitions';
 import { illustrationModel } from '../../printer/illustration/illustrationLayers';
+import type { PrinterModel } from '../../printer/model/printerModel';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { isFontLarge } from '../../ui/largeFont';
 import { BuildPlatformCard } from './cards/BuildPlatformCard';
@@ -28,10 +29,16 @@ interface PrinterPartsProps {
   children: ReactNode;
 }
 
-/** The state of platform, tank, cartridges and firmware. While a print runs only the cartridges need the user. */
+/** A print runs, and of the printer's parts only the cartridges need the user. */
+export function isAtWork({ status, activePrint }: PrinterModel): boolean {
+  return isActivelyRunning(status.state) || (status.state === 'preprint' && activePrint !== null);
+}
+
+/** The state of platform, tank, cartridges and firmware. */
 export function PrinterParts({ isStarting, motion, below, children }: PrinterPartsProps) {
   const { isMoving, progress, shift } = motion;
-  const { serial, status, activePrint, deviceInfo, isInitialLoading } = usePrinterModel();
+  const model = usePrinterModel();
+  const { serial, status, deviceInfo, isInitialLoading } = model;
   const fade = useAnimatedStyle(
     () => ({ opacity: isMoving ? Math.max(0, 1 - progress.get() / FADE_END) : 1 }),
     [isMoving, progress],
@@ -43,18 +50,17 @@ export function PrinterParts({ isStarting, motion, below, children }: PrinterPar
   // Nothing is known of them now, which the notice above has said already.
   if (status.state === 'offline' && !isInitialLoading) return children;
   const isPowderBed = deviceInfo.printerTypeInfo?.technology === 'sls';
-  const isPrinting = isActivelyRunning(status.state) || (status.state === 'preprint' && activePrint !== null);
-  const isAtWork = isPrinting && !isStarting;
+  const hasAllCards = isStarting || !isAtWork(model);
   return (
     <>
-      {!isPowderBed && !isAtWork && (
+      {!isPowderBed && hasAllCards && (
         <Animated.View style={fade}>
           <StatusGrid />
         </Animated.View>
       )}
       <Animated.View ref={below} collapsable={false} style={[styles.column, slide]}>
         {!isPowderBed && <CartridgesCard />}
-        {!isAtWork && !isMoving && <FirmwareCard key={serial} />}
+        {hasAllCards && !isMoving && <FirmwareCard key={serial} />}
         {children}
       </Animated.View>
     </>

@@ -20,7 +20,7 @@ import { OfflineNotice } from './OfflineNotice';
 import { RestingArea } from '../../ui/RestingArea';
 import { ThemedRefreshControl } from '../../ui/ThemedRefreshControl';
 import { UnfinishedPrintCard } from './UnfinishedPrintCard';
-import { PrinterParts } from './PrinterParts';
+import { isAtWork, PrinterParts } from './PrinterParts';
 import { SuggestedJobs } from './suggested/SuggestedJobs';
 import { SuggestedStartMorph } from './suggested/SuggestedStartMorph';
 import { type SuggestionsOfPage, useSuggestions } from './suggested/useSuggestions';
@@ -44,6 +44,10 @@ export function PrinterViewPage({ serial, onScreen, insets: { top, bottom } }: P
   const suggestions = useSuggestions();
   const { start, refs, motion } = suggestions;
   const [minHeight, setMinHeight] = useState(0);
+  // The room that a started job has left at the page's end goes when the page moves anyway, or has filled it.
+  const hasSpareRoom = minHeight > 0 && !start;
+  if (hasSpareRoom && !isAtWork(model)) setMinHeight(0);
+  const dropSpareRoom = () => hasSpareRoom && setMinHeight(0);
   const height = useRef(0);
   const moveBody = useRef<() => void>(null);
   // The picture of the print is drawn first, and what lies below it a moment later.
@@ -72,8 +76,16 @@ export function PrinterViewPage({ serial, onScreen, insets: { top, bottom } }: P
       style={scrollPadding(top, bottom)}
       contentContainerStyle={[styles.content, { paddingTop: top, paddingBottom: bottom, minHeight }]}
       onScrollBeginDrag={foldHero}
+      onScrollEndDrag={dropSpareRoom}
       // browsers tell of no drag
-      onScroll={Platform.OS === 'web' && isHeroExpanded ? foldHero : undefined}
+      onScroll={
+        Platform.OS === 'web' && (isHeroExpanded || hasSpareRoom)
+          ? () => {
+              foldHero();
+              dropSpareRoom();
+            }
+          : undefined
+      }
       onContentSizeChange={(_, contentHeight) => {
         height.current = contentHeight;
         moveBody.current?.();

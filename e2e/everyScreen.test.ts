@@ -120,6 +120,20 @@ test('the side of a cartridge stands clear of its light', async () => {
   await page.context().close();
 });
 
+test('beside a state stands the whole name of the model or none', async () => {
+  const { page } = await changing.openPage(`/printer?serial=${SERIALS.cieloMax}`);
+  await signIn(page);
+  for (const [scene, status] of [
+    ['coverOpen', 'Cover Open'],
+    ['printing', 'Printing'],
+  ] as const) {
+    changing.cloud.control.printerScene({ serial: SERIALS.cieloMax, scene });
+    await seeStatus(page, status);
+    assert.deepEqual(await findCutTexts(page), []);
+  }
+  await page.context().close();
+});
+
 test('between the bars of a phone held sideways there is room for a whole row', async () => {
   const { page } = await app.openPage('/', { viewport: { width: 568, height: 320 }, reducedMotion: 'reduce' });
   await signIn(page);

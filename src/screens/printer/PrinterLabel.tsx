@@ -62,15 +62,23 @@ export function PrinterLabel({ name, modelName, age = null, ...status }: Printer
   );
 }
 
-/** Nearly every model's name begins with the brand. Where that finds no room, it is left in a line out of sight. */
+/**
+ * Nearly every model's name begins with the brand. Where that finds no room, it is left in a line out of sight. The rest
+ * is whole or not there: the half of a name can be another model's.
+ */
 function ModelName({ name }: { name: string }) {
   const styles = useThemedStyles(createStyles);
   const [, brand, model] = /^(Tavo) (.+)$/.exec(name) ?? [];
   if (!brand || !model) return <Detail text={name} />;
   return (
-    <View style={styles.model}>
-      <Detail text={brand} />
-      <Detail text={model} />
+    <View style={styles.modelRoom}>
+      <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.ruler}>
+        <Detail text={model} />
+      </View>
+      <View style={styles.model}>
+        <Detail text={brand} />
+        <Detail text={model} />
+      </View>
     </View>
   );
 }
@@ -112,21 +120,14 @@ const createStyles = (colors: ThemeColors) =>
     status: { maxWidth: '100%', flexDirection: 'row', gap: 4 },
     // two lines are all that the bar can hold
     statusText: { ...smallCaps, flexShrink: 1, maxHeight: 2 * STATUS_LINE_H + 2 },
-    detail: {
-      flexGrow: 1,
-      flexShrink: 1,
-      flexBasis: 56,
-      minWidth: 0,
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 4,
-    },
+    detail: { flexGrow: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
     separator: { width: 4, height: 4, borderRadius: 2, backgroundColor: colors.textMuted },
-    detailText: { ...smallCaps, flexShrink: 1, color: colors.textSecondary },
+    detailText: { ...smallCaps, flexShrink: 0, color: colors.textSecondary },
+    modelRoom: { flexGrow: 1, height: '100%' },
+    ruler: { flexDirection: 'row', opacity: 0 },
     // the last line is the one that is seen
     model: {
-      flex: 1,
-      height: '100%',
+      ...StyleSheet.absoluteFill,
       flexDirection: 'row',
       flexWrap: 'wrap',
       alignContent: 'flex-end',

@@ -9,12 +9,11 @@ export function UnfinishedPrintCard() {
   const { lastPrint } = usePrinterModel();
   if (!lastPrint || lastPrint.outcome === 'finished') return null;
   const { outcome, name } = lastPrint;
-  const isFailed = outcome === 'error';
   return (
     <InlineMessage
-      type={isFailed ? 'error' : 'notification'}
+      type="error"
       icon={Icon.Warning}
-      title={isFailed ? t('jobDetail.bannerFailedTitle') : t('jobDetail.bannerAbortedTitle')}
+      title={outcome === 'error' ? t('jobDetail.bannerFailedTitle') : t('jobDetail.bannerAbortedTitle')}
       message={name && t('jobDetail.bannerDescription', { name })}
       testID="unfinished-print-card"
     />

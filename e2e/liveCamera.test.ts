@@ -86,6 +86,17 @@ test('the expanded card has the height of its picture, and folds when the page i
   await choose('timeline');
 });
 
+test('tells over the live picture, too, how old the figures are when they no longer come', async () => {
+  await choose('livecam');
+  await seeLive();
+  await app.cloud.control.broker({ state: 'down' });
+  const age = page.getByTestId('camera-panel').getByTestId('hero-age');
+  await age.waitFor();
+  await app.cloud.control.broker({ state: 'up' });
+  await age.waitFor({ state: 'detached' });
+  await choose('timeline');
+});
+
 test('leaving at any step of the handshake leaves no camera on', async () => {
   for (const step of ['request', 'turn-server', 'viewer/offer', 'printer/answer', 'ice-candidate']) {
     const before = streams().length;

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue } from 'react-native-reanimated';
 
 import { useTranslation } from '../../../i18n/useTranslation';
@@ -10,6 +10,7 @@ import { HERO_META_ROW_HEIGHT, HeroMetaRow } from './HeroMetaRow';
 import type { HeroPrint } from './heroPrint';
 import { toProgressBarState } from './layerProgress';
 import { MediaScrim } from './MediaScrim';
+import { FiguresAge } from './PictureNotes';
 import type { HeroTimes } from './useHeroTimes';
 import { CHROME_SHIFT, useExpandChromeStyle } from './useExpandChromeStyle';
 
@@ -18,6 +19,7 @@ const GAP = 8;
 interface CameraChromeProps {
   print: HeroPrint;
   times: HeroTimes;
+  age: string | null;
   /** There is a picture below, not just the dark. */
   hasPicture: boolean;
   expandProgress: SharedValue<number>;
@@ -31,6 +33,7 @@ interface CameraChromeProps {
 export function CameraChrome({
   print,
   times,
+  age,
   hasPicture,
   expandProgress,
   isExpanded,
@@ -60,12 +63,17 @@ export function CameraChrome({
       {isPrinting && hasPicture && <MediaScrim edge="bottom" style={styles.bottomScrim} />}
       {isPrinting && (
         <Animated.View pointerEvents="none" style={styles.footer}>
+          {age !== null && (
+            <View style={styles.age}>
+              <FiguresAge age={age} />
+            </View>
+          )}
           <AnimatedLayerProgressBar
             currentLayer={print.currentLayer}
             progressPct={print.progressPct}
             layerTimeElapsedMs={print.layerTimeElapsedMs}
             totalLayerTimeEstimatedMs={print.totalLayerTimeEstimatedMs}
-            active={print.state === 'printing'}
+            active={print.state === 'printing' && age === null}
             state={toProgressBarState(print.state)}
             isPlain
           />
@@ -90,5 +98,6 @@ const styles = StyleSheet.create({
   topScrim: { position: 'absolute', top: 0, left: 0, right: 0 },
   bottomScrim: { position: 'absolute', bottom: 0, left: 0, right: 0, height: 80 },
   meta: { position: 'absolute', left: 20, right: 20 },
+  age: { alignItems: 'center' },
   footer: { position: 'absolute', bottom: 0, left: 0, right: 0, paddingHorizontal: 16, paddingBottom: 16, gap: 14 },
 });

@@ -29,6 +29,8 @@ interface CameraPanelProps {
   times: HeroTimes;
   /** Stands in while there is no live picture. */
   picture: HeroPicture;
+  /** How old the figures are, when they may no longer be true. */
+  age: string | null;
   height: number;
   expandedHeight: number;
   expandProgress: SharedValue<number>;
@@ -46,6 +48,7 @@ export function CameraPanel({
   print,
   times,
   picture,
+  age,
   height,
   expandedHeight,
   expandProgress,
@@ -75,6 +78,7 @@ export function CameraPanel({
       <CameraChrome
         print={print}
         times={times}
+        age={age}
         hasPicture={isShown || (isOver && picture.uri !== null)}
         expandProgress={expandProgress}
         isExpanded={isExpanded}

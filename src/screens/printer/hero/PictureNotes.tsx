@@ -17,15 +17,17 @@ interface PictureNotesProps {
 
 /** Tells the age of what is shown, over the lower edge of the picture, where it moves nothing. */
 export function PictureNotes({ figuresAge, takenAt }: PictureNotesProps) {
-  const { t } = useTranslation();
   return (
     <View pointerEvents="none" style={layer.layer}>
       {takenAt && <PhotoAge takenAt={takenAt} />}
-      {figuresAge !== null && (
-        <Note icon={Icon.ClockNine} text={t('printerView.lastUpdated', { timeAgo: figuresAge })} testID="hero-age" />
-      )}
+      {figuresAge !== null && <FiguresAge age={figuresAge} />}
     </View>
   );
+}
+
+export function FiguresAge({ age }: { age: string }) {
+  const { t } = useTranslation();
+  return <Note icon={Icon.ClockNine} text={t('printerView.lastUpdated', { timeAgo: age })} testID="hero-age" />;
 }
 
 function PhotoAge({ takenAt }: { takenAt: Date }) {

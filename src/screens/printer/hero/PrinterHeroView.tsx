@@ -127,6 +127,7 @@ export function PrinterHeroView({
             print={buildView.print}
             times={buildView.times}
             picture={buildView.picture}
+            age={buildView.age}
             height={panelHeight || HERO_VIEWPORT_H - BORDERS}
             expandedHeight={expandedHeight}
             expandProgress={expandProgress}

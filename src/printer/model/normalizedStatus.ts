@@ -221,6 +221,17 @@ export interface NormalizedTank {
 
 export type NormalizedBuildPlatform = 'clean' | 'dirty' | 'remove_parts' | 'missing' | 'needs_confirmation' | 'unknown';
 
+/** The powder of a powder-bed printer. */
+export interface NormalizedHopper {
+  /** In kilograms. */
+  readonly massAmount: number;
+  /** From 0 to 1. */
+  readonly fillFraction: number;
+  readonly materialName: string | null;
+}
+
+export type NormalizedBuildChamber = 'present' | 'missing' | 'unknown';
+
 export type NormalizedPumpState =
   'not_present' | 'only_inserted' | 'only_connected' | 'present' | 'firmware_update' | 'error' | 'unknown';
 

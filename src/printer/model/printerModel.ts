@@ -25,8 +25,10 @@ import type {
   ConsumableAggregate,
   FirmwareUpdateProgress,
   NormalizedAppearance,
+  NormalizedBuildChamber,
   NormalizedDeviceInfo,
   NormalizedFinishedPrint,
+  NormalizedHopper,
   NormalizedLastPrint,
   NormalizedNextPrint,
   NormalizedPumpState,
@@ -111,10 +113,10 @@ export interface PrinterModel extends NormalizedReported, ConsumableAggregate {
   readonly queueState: PrintQueueState;
   readonly numCartridgeSlots: number;
   readonly pumpState: NormalizedPumpState | null;
-  /** No printer reports these yet; their cards show nothing for null. */
-  readonly hopper: null;
-  readonly bedTemperatureC: null;
-  readonly buildChamber: null;
+  /** No printer reports these three yet; their cards show nothing for null. */
+  readonly hopper: NormalizedHopper | 'unknown' | null;
+  readonly bedTemperatureC: number | 'unknown' | null;
+  readonly buildChamber: NormalizedBuildChamber | null;
   readonly heroThumbnailUri: null;
   readonly firmware: PrinterFirmwareState;
   readonly actions: ActionCapabilities;

@@ -1,4 +1,5 @@
 import { useTranslation } from '../../i18n/useTranslation';
+import type { NormalizedBuildChamber } from '../model/normalizedStatus';
 import { StatusDot } from '../../ui/StatusDot';
 import { useThemeColors } from '../../ui/theme/themeStore';
 import { SensorCard } from './SensorCard';
@@ -10,7 +11,7 @@ const TEXTS = {
 } as const;
 
 /** Whether the chamber that holds the powder is in its place. */
-export function BuildChamberCardView({ status }: { status: keyof typeof TEXTS }) {
+export function BuildChamberCardView({ status }: { status: NormalizedBuildChamber }) {
   const { t } = useTranslation();
   const { positive, textSecondary } = useThemeColors();
   const isPresent = status === 'present';

@@ -6,6 +6,9 @@ import { isActivelyRunning } from '../../printer/commands/printTransitions';
 import { illustrationModel } from '../../printer/illustration/illustrationLayers';
 import type { PrinterModel } from '../../printer/model/printerModel';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
+import { BedTemperatureCard } from '../../printer/sensors/BedTemperatureCard';
+import { BuildChamberCard } from '../../printer/sensors/BuildChamberCard';
+import { HopperCard } from '../../printer/sensors/HopperCard';
 import { isFontLarge } from '../../ui/largeFont';
 import { BuildPlatformCard } from './cards/BuildPlatformCard';
 import { CartridgesCard } from './cards/CartridgesCard';
@@ -53,6 +56,13 @@ export function PrinterParts({ isStarting, motion, below, children }: PrinterPar
   const hasAllCards = isStarting || !isAtWork(model);
   return (
     <>
+      {isPowderBed && !isInitialLoading && (
+        <>
+          <HopperCard />
+          <BedTemperatureCard />
+          <BuildChamberCard />
+        </>
+      )}
       {!isPowderBed && hasAllCards && (
         <Animated.View style={fade}>
           <StatusGrid />

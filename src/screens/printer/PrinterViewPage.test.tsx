@@ -2,6 +2,7 @@ import { create } from '@bufbuild/protobuf';
 import { notifyManager } from '@tanstack/react-query';
 import { NavigationContainer } from '@react-navigation/native';
 import { act, fireEvent, screen, within } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
 
 import {
   makeJob,
@@ -13,7 +14,9 @@ import {
   makeRestPrinter,
   makeStatus,
 } from '../../printer/model/makers';
-import { PrinterModelProvider } from '../../printer/model/PrinterModelProvider';
+import type { PrinterModel } from '../../printer/model/printerModel';
+import { getPrinterTypeInfo } from '../../printer/catalogue/printerTypes';
+import { PrinterModelContext, PrinterModelProvider, usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { PRINTERS_KEY } from '../../skyhub/printers';
 import { resetPrintTransitions } from '../../printer/commands/printTransitions';
 import type { SkyhubPrinter } from '../../skyhub/printers';
@@ -72,7 +75,19 @@ const answer = async (refusal?: keyof typeof ReplyError) => {
 };
 const isDisabled = (testID: string) => screen.getByTestId(testID).props.accessibilityState?.disabled === true;
 
-async function show(data: Partial<NatsDataState>, printer: SkyhubPrinter = makePrinter()) {
+/** A powder-bed printer that tells this of itself; none does yet. */
+function PowderBed({ sensors, children }: { sensors: Partial<PrinterModel>; children: ReactNode }) {
+  const model = usePrinterModel();
+  const deviceInfo = { ...model.deviceInfo, printerTypeInfo: getPrinterTypeInfo('PYXK-1-0') };
+  return <PrinterModelContext value={{ ...model, deviceInfo, ...sensors }}>{children}</PrinterModelContext>;
+}
+
+async function show(
+  data: Partial<NatsDataState>,
+  printer: SkyhubPrinter = makePrinter(),
+  sensors?: Partial<PrinterModel>,
+) {
+  const page = <PrinterViewPage serial={printer.serial} onScreen insets={{ top: 0, bottom: 0 }} />;
   const queryClient = createTestQueryClient();
   queryClient.setQueryDefaults(PRINTERS_KEY, { enabled: false });
   queryClient.setQueryData(PRINTERS_KEY, [printer]);
@@ -80,7 +95,7 @@ async function show(data: Partial<NatsDataState>, printer: SkyhubPrinter = makeP
   await renderInApp(
     <PrinterModelProvider serial={printer.serial}>
       <PrinterAppBar onAccountPress={jest.fn()} onPrinterNamePress={jest.fn()} />
-      <PrinterViewPage serial={printer.serial} onScreen insets={{ top: 0, bottom: 0 }} />
+      {sensors ? <PowderBed sensors={sensors}>{page}</PowderBed> : page}
     </PrinterModelProvider>,
     { queryClient, wrapper: NavigationContainer },
   );
@@ -387,6 +402,27 @@ test('a printer that is known by its REST record alone shows its print and offer
   expect(screen.getByTestId('print-info-card')).toHaveTextContent(/Bracket/);
   expect(screen.queryByTestId(/printer-controls/)).toBeNull();
   expect(screen.queryByTestId('no-jobs-in-queue-card')).toBeNull();
+});
+
+test.each<[string, Partial<PrinterModel>, RegExp]>([
+  [
+    'all',
+    {
+      hopper: { massAmount: 4.2, fillFraction: 0.7, materialName: 'Nylon 12' },
+      bedTemperatureC: 172.44,
+      buildChamber: 'missing',
+    },
+    /Hopper LevelNylon 12< 4.2 kgBed Temperature172.4 °CBuild ChamberMissing/,
+  ],
+  [
+    'no value',
+    { hopper: 'unknown', bedTemperatureC: 'unknown', buildChamber: 'unknown' },
+    /Hopper LevelUnknownBed TemperatureUnknownBuild ChamberUnknown/,
+  ],
+  ['no sensor', {}, /^(?!.*(Hopper|Bed Temperature|Chamber))/],
+])('shows what a powder-bed printer tells of its parts: %s', async (_case, sensors, texts) => {
+  await show({ status: makeStatus() }, makePrinter(), sensors);
+  expect(screen.getByTestId('printer-page')).toHaveTextContent(texts);
 });
 
 test.each<[Partial<NatsBrokerHealth>, number, string, string]>([

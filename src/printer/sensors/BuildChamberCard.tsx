@@ -1,0 +1,7 @@
+import { usePrinterModel } from '../model/PrinterModelProvider';
+import { BuildChamberCardView } from './BuildChamberCardView';
+
+export function BuildChamberCard() {
+  const { buildChamber } = usePrinterModel();
+  return buildChamber && <BuildChamberCardView status={buildChamber} />;
+}

@@ -6,8 +6,6 @@ import { objectTrafficOf } from './objectTraffic';
 
 const DRAIN_TIMEOUT_MS = 5000;
 const ANSWER_TIMEOUT_MS = 5000;
-/** Over 25 KB a second, a part of a film takes five seconds itself. */
-const CHUNK_TIMEOUT_MS = 10_000;
 
 export function withDeadline<T>(operation: Promise<T>, ms: number, label: string): Promise<T> {
   return inTime(operation, ms, () => {
@@ -48,10 +46,11 @@ export async function answersInTime(connection: NatsConnection): Promise<boolean
     () => true,
     () => false,
   );
-  // On a slow link the answer waits behind what is read of an object. Its parts are a sign of life, too.
-  while (objectTrafficOf(connection).isUnderWay) {
+  // On a slow link the answer waits behind what is read of an object, which is a sign of life, too.
+  const traffic = objectTrafficOf(connection);
+  while (traffic.waitMs > 0) {
     const { inBytes } = connection.stats();
-    const answer = await inTime(answered, CHUNK_TIMEOUT_MS, () => null);
+    const answer = await inTime(answered, ANSWER_TIMEOUT_MS + traffic.waitMs, () => null);
     if (answer !== null) return answer;
     if (connection.stats().inBytes === inBytes) return false;
   }

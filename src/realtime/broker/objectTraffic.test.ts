@@ -70,7 +70,7 @@ it.each([
     flush: () => (isAlive ? sleep(18_000) : new Promise(() => {})),
     stats: () => ({ ...link }),
   } as unknown as NatsConnection;
-  if (hasFilm) void objectTrafficOf(connection).share({ chunkBytes: CHUNK_BYTES, chunks: 1 }, () => sleep(30_000));
+  if (hasFilm) void objectTrafficOf(connection).share({ chunkBytes: 125_000, chunks: 1 }, () => sleep(30_000));
   if (isAlive) setInterval(() => (link.inBytes += CHUNK_BYTES), 6000);
   const startedAt = Date.now();
   const decided = answersInTime(connection).then((answers) => ({ answers, afterMs: Date.now() - startedAt }));

@@ -4,6 +4,8 @@ import type { NatsConnection } from '@nats-io/nats-core';
 const CHUNK_BYTES = 128 * 1024;
 const MOST_BYTES = 16 * CHUNK_BYTES;
 const MOST_MS = 2000;
+/** What a film is still worth waiting for. */
+const SLOW_BYTES_PER_MS = 25;
 /** A phone on its way soon has another link than the one that was measured. */
 const MEMORY_MS = 10_000;
 
@@ -18,14 +20,15 @@ export class ObjectTraffic {
   private underWay = 0;
   private readonly waiting: (() => void)[] = [];
 
-  get isUnderWay(): boolean {
-    return this.underWay > 0;
+  /** How long an answer may have to wait behind them. */
+  get waitMs(): number {
+    return this.underWay / Math.max(SLOW_BYTES_PER_MS, this.bytesPerMs);
   }
 
   /** Runs `read` when it is its turn, with the number of chunks that it may ask for. */
   async share<T>(wanted: { chunkBytes: number; chunks: number }, read: (chunks: number) => Promise<T>): Promise<T> {
     const { chunkBytes } = wanted;
-    while (this.isUnderWay && this.room() < chunkBytes) {
+    while (this.underWay > 0 && this.room() < chunkBytes) {
       await new Promise<void>((resolve) => {
         this.waiting.push(resolve);
       });

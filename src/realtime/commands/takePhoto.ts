@@ -47,13 +47,11 @@ export async function takePhoto(
   const waiting = followSignal(signal);
 
   const waiter = new PhotoRequestWaiter();
-  const handlers: BroadcastHandlers = {
-    photoRequestFinished: (finished) => waiter.observe(finished.photoRequestGuid, finished),
-  };
+  const observe = (finished: BroadcastPhotoRequestFinished) => waiter.observe(finished.photoRequestGuid, finished);
   const newPhoto = deferred<TakenPhoto>();
   const liveHandlers: BroadcastHandlers = {
     photoRequestFinished(finished) {
-      waiter.observe(finished.photoRequestGuid, finished);
+      observe(finished);
       const photo = photoOf(finished);
       if (photo) newPhoto.resolve(photo);
     },
@@ -75,7 +73,7 @@ export async function takePhoto(
 
   async function readRetained(): Promise<void> {
     const manager = openJetStreamManager(connection, model, natsSerial);
-    await fetchLastBroadcasts(manager, params, table, handlers, { onMessageError });
+    await fetchLastBroadcasts(manager, params, table, { photoRequestFinished: observe }, { onMessageError });
   }
 
   try {

@@ -66,6 +66,14 @@ it('writes a change that storage did not take together with the next one', async
   expect(values.get('names')).toBe('["a","b"]');
 });
 
+it('writes nothing over what it could not read', async () => {
+  const { storage, values } = makeStorage({ names: '["a"]' });
+  storage.getItemAsync = async (key) => values.get(key) ?? null;
+  jest.spyOn(storage, 'getItemAsync').mockRejectedValueOnce(new Error('busy'));
+  await makeStore(storage).update(add('b'));
+  expect(values.get('names')).toBe('["a","b"]');
+});
+
 it('takes a whole new value as it is, whatever arrives from storage later', async () => {
   const { storage, values, answerReads } = makeStorage({ names: '["a"]' });
   const store = makeStore(storage);

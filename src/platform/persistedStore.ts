@@ -122,16 +122,18 @@ export function createPersistedStore<T>(options: PersistedStoreOptions<T>): Pers
   async function hydrate(): Promise<void> {
     const begunIn = generation;
     let stored = initial;
+    let read = load;
     try {
       stored = await load();
+      read = async () => stored;
     } catch {
-      // Unreadable counts as nothing stored.
+      // For now nothing counts as stored. It is read again before anything is written over it.
     }
     if (generation !== begunIn || store.getState().hydrated) {
       return;
     }
     store.setState({ value: changed(stored), hydrated: true });
-    void writeChanges(async () => stored);
+    void writeChanges(read);
   }
 
   function init(): Promise<void> {

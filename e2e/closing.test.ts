@@ -56,13 +56,14 @@ test('a tray that is closed while it opens, or asked for while it closes, opens'
     await page.keyboard.press('Escape');
     await settle(page, 200);
     await close.waitFor({ state: 'detached' });
+    await sort.press('Enter');
+    await close.click({ trial: true });
+    await page.keyboard.press('Escape');
+    await sort.press('Enter');
+    await settle(page);
+    await close.click();
+    await close.waitFor({ state: 'detached' });
   }
-  await sort.press('Enter');
-  await close.click({ trial: true });
-  await page.keyboard.press('Escape');
-  await sort.press('Enter');
-  await settle(page);
-  await close.click();
 });
 
 test('a touch that closes a notice, and one that comes too late for it, press nothing below', async () => {

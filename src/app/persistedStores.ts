@@ -4,7 +4,7 @@ import { initHiddenPrintersStore, resetHiddenPrintersStore } from '../printer/ch
 import { lastActivePrinter } from '../printer/choice/lastActivePrinter';
 import { initPrinterAliasesStore, resetPrinterAliasesStore } from '../printer/choice/printerAliases';
 import { initPrinterEditionsStore, resetPrinterEditionsStore } from '../printer/choice/printerEditions';
-import { unreadGonePrinter } from '../printer/choice/useGonePrinter';
+import { unreadGonePrinter } from '../printer/choice/unreadGonePrinter';
 import { resetFirmwareCheckCooldownStore } from '../printer/commands/firmwareCheckCooldown';
 import { initPrintsScopeStore, resetPrintsScopeStore } from '../prints/printsScope';
 import { initPrintVotesStore, resetPrintVotesStore } from '../prints/printVotes';

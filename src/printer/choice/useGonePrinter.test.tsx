@@ -12,7 +12,8 @@ import { CurrentPrinterContext, useCurrentPrinterCtx } from './CurrentPrinter';
 import { initHiddenPrintersStore, resetHiddenPrintersStore, setHiddenPrinters } from './hiddenPrinters';
 import { lastActivePrinter } from './lastActivePrinter';
 import { useCurrentPrinterValue } from './useCurrentPrinterValue';
-import { unreadGonePrinter, useGonePrinter } from './useGonePrinter';
+import { unreadGonePrinter } from './unreadGonePrinter';
+import { useGonePrinter } from './useGonePrinter';
 
 jest.mock('../../session/restClient', () => ({ sendRest: jest.fn() }));
 

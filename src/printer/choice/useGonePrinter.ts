@@ -1,21 +1,14 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 
-import { createPersistedStore, usePersistedValue } from '../../platform/persistedStore';
+import { usePersistedValue } from '../../platform/persistedStore';
 import { isRemovedByUser } from '../groups/useRemovePrinter';
 import { useCurrentPrinterCtx } from './CurrentPrinter';
 import { usePrinterAliases } from './printerAliases';
 import { printerLabel, usePrinters } from './printersQuery';
+import { unreadGonePrinter } from './unreadGonePrinter';
 
-/** The name of a printer that somebody took away while the user looked at it, until he has read so. */
-export const unreadGonePrinter = createPersistedStore<string | null>({
-  whose: 'user',
-  key: 'gonePrinter',
-  initial: null,
-  parse: (name) => name,
-  serialise: (name) => name,
-});
-
+/** Gives the name of a printer that somebody took away while the user looked at it, until he has read so. */
 export function useGonePrinter() {
   const { currentPrinter } = useCurrentPrinterCtx();
   const { data: printers } = usePrinters();

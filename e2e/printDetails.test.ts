@@ -158,23 +158,22 @@ test('a photo that cannot be had without a link is not said to be missing, and c
   await page.context().close();
 });
 
-test('a film over a slow link lets the replies of the printer pass, and costs no link', async () => {
+test('over a slow link a film comes piece by piece, so that replies need not wait for it', async () => {
   app.cloud.control.slowBroker({ bytesPerSecond: 100_000 });
-  let links = 0;
+  const asked: string[] = [];
+  const note = ({ payload }: { payload: string | Buffer }) => {
+    for (const [, pieces] of String(payload).matchAll(/\.MSG\.NEXT\..*\r\n\{"batch":(\d+)/g)) asked.push(pieces!);
+  };
   const { page } = await app.openPage(
     address({ source: 'nats', serial: cielo, jobGuid: 'rings', printRunGuid: run(cielo, 2) }),
-    { prepare: async (opened) => opened.on('websocket', () => (links += 1)) },
+    { prepare: async (opened) => opened.on('websocket', (link) => link.on('framesent', note)) },
   );
   await signIn(page);
-  await page.getByTestId('print-add-to-queue').click({ trial: true });
   await page.getByTestId('print-detail-hero-tabs-timelapse').click();
-  await page.getByTestId('hero-media-loading').waitFor();
-  await page.getByTestId('print-add-to-queue').click();
-  await page.getByTestId('confirmation-confirm').click();
-  await page.getByText('Added to queue').waitFor();
   await page.waitForFunction(() => document.querySelector('video')?.readyState === 4);
-  assert.equal(links, 1);
   app.cloud.control.slowBroker({});
+  assert.ok(asked.length > 7, `${asked.length} requests`);
+  assert.deepEqual([...new Set(asked)], ['1']);
 });
 
 test('the photo and the film can be kept', async () => {

@@ -34,14 +34,14 @@ export class ObjectTraffic {
       });
     }
     const chunks = Math.min(wanted.chunks, Math.max(1, Math.floor(this.room() / chunkBytes)));
-    this.underWay += chunks * chunkBytes;
-    const bytesUntilThen = this.underWay;
+    const bytes = chunks * chunkBytes;
+    this.underWay += bytes;
     const askedAt = performance.now();
     try {
       return await read(chunks);
     } finally {
-      this.underWay -= chunks * chunkBytes;
-      this.learn(bytesUntilThen, performance.now() - askedAt);
+      this.underWay -= bytes;
+      this.learn(bytes, performance.now() - askedAt);
       for (const goOn of this.waiting.splice(0)) goOn();
     }
   }
@@ -51,7 +51,7 @@ export class ObjectTraffic {
     return Math.min(MOST_BYTES, Math.max(CHUNK_BYTES, this.bytesPerMs * MOST_MS)) - this.underWay;
   }
 
-  /** What is small and comes at once tells little of the link. */
+  /** What is small, or comes beside others, makes the link look slower than it is, and never quicker. */
   private learn(bytes: number, ms: number): void {
     const measured = bytes / ms;
     this.bytesPerMs = ms > MOST_MS ? measured : Math.max(this.bytesPerMs, measured);

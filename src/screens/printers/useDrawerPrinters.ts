@@ -25,7 +25,7 @@ import {
   STATUS_MINE,
   statusHiddenPrinters,
 } from './drawerList';
-import { useDrawerStatusEntries, useDrawerStatusManager } from './status/DrawerStatusProvider';
+import { useDrawerStatusManager, useOfDrawerEntries } from './status/DrawerStatusProvider';
 import type { OwnerPredicate, RealtimePrinter } from './status/NatsDrawerStatusManager';
 import type { StatusEntryMap } from './status/statusEntries';
 
@@ -69,17 +69,23 @@ export function useDrawerPrinters(
   );
   const { statuses } = filters;
   const wantsMine = statuses.has(STATUS_MINE);
-  const entries = useDrawerStatusEntries(statuses.size > 0);
   const { data: profile } = useQuery({ ...userProfileQuery, enabled: wantsMine });
   const username = (wantsMine && profile?.user?.username) || null;
+  const categories = useOfDrawerEntries((entries) =>
+    statuses.size > 0 ? printers.map((printer) => drawerStatusCategory(printer, entries.get(printer.serial))) : [],
+  );
+  const areMine = useOfDrawerEntries((entries) =>
+    wantsMine ? printers.map((printer) => drawerIsPrintingMine(printer, entries.get(printer.serial), username)) : [],
+  );
 
   const { sections, background, isSearching } = useMemo(() => {
+    const places = new Map(printers.map((printer, place) => [printer, place]));
     const criteria = {
       query,
       filters,
       aliases,
-      statusOf: (printer: SkyhubPrinter) => drawerStatusCategory(printer, entries.get(printer.serial)),
-      mineOf: (printer: SkyhubPrinter) => drawerIsPrintingMine(printer, entries.get(printer.serial), username),
+      statusOf: (printer: SkyhubPrinter) => categories[places.get(printer)!] ?? null,
+      mineOf: (printer: SkyhubPrinter) => areMine[places.get(printer)!] ?? null,
     };
     const shown = selectDrawerPrinters(printers, {
       ...criteria,
@@ -94,7 +100,7 @@ export function useDrawerPrinters(
         (printer) => criteria.statusOf(printer) === null || (wantsMine && criteria.mineOf(printer) === null),
       ),
     };
-  }, [aliases, entries, filters, offersFilters, printers, query, sort, usedAt, username, wantsMine]);
+  }, [aliases, areMine, categories, filters, offersFilters, printers, query, sort, usedAt, wantsMine]);
 
   // Whose print it is matters only for printers that the filter does not show anyway.
   const wantsOwner = useMemo<OwnerPredicate | null>(() => {

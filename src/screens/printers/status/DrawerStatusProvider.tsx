@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { createContext, type ReactNode, use, useEffect, useReducer, useState } from 'react';
 import { useStore } from 'zustand';
+import { useShallow } from 'zustand/react/shallow';
 
 import { MAX_CONCURRENT_STATUS_SUBSCRIPTIONS } from '../../../config';
 import { useIsAppSeen } from '../../../media/useIsAppSeen';
@@ -79,8 +80,14 @@ export function useDrawerStatusEntry(serial: string): DrawerStatusEntry {
   return entry;
 }
 
-/** Disabled, it is an empty map that never changes. */
-export function useDrawerStatusEntries(enabled = true): StatusEntryMap {
-  const manager = useDrawerStatusManager();
-  return useStore((enabled && manager ? manager.entries : NOTHING).store, ({ entries }) => entries);
+/**
+ * Plain values that are made of the entries. Only when one of them changes, the caller is drawn again: most news of a
+ * printer, such as a print's progress, changes nothing for the whole list.
+ */
+export function useOfDrawerEntries<Value>(list: (entries: StatusEntryMap) => readonly Value[]): readonly Value[] {
+  const { store } = useDrawerStatusManager()?.entries ?? NOTHING;
+  return useStore(
+    store,
+    useShallow(({ entries }) => list(entries)),
+  );
 }

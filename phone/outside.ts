@@ -32,7 +32,7 @@ export const newDevice = (stored: Record<string, string>) => ({
   /** Each token that ends makes room for another one. */
   pushTokenCount: 1,
 });
-type Device = ReturnType<typeof newDevice>;
+export type Device = ReturnType<typeof newDevice>;
 
 /** Tells of each change of what the app has stored. */
 export function watchStores({ plain, secure, files, cookies }: Device, onChange: () => void) {
@@ -165,6 +165,7 @@ export function createOutside({ cloudUrl, isOnline, ...given }: OutsideOptions) 
   const cutSockets = () => sockets.forEach((socket) => socket.terminate());
   return {
     node,
+    openSockets: () => sockets.size,
     setOnline(next: boolean) {
       isOnline = next;
       if (!isOnline) cutSockets();

@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import vm from 'node:vm';
 import { PHONE_EXPORT_FOLDER } from '../e2e/addresses';
-import { createOutside, newDevice, type OutsideOptions, type StorageState, watchStores } from './outside';
+import { createOutside, type Device, newDevice, type OutsideOptions, type StorageState, watchStores } from './outside';
 
 const LATEST_MS = 60_000;
 /** Longer than the steps of a popup that opens or closes. */
@@ -46,17 +46,12 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
   const problems: string[] = [];
   const log: string[] = [];
   let isOnline = true;
-  let changes = 0;
-  let lastChange = Infinity;
+  let moments: Device[] | null = null;
   let app = startApp(null);
 
   function startApp(firstLink: string | null) {
     const kept = device;
-    watchStores(kept, () => {
-      if (kept !== device) return;
-      changes += 1;
-      if (changes === lastChange) endApp();
-    });
+    watchStores(kept, () => void moments?.push(structuredClone(kept)));
     return runApp({
       cloudUrl,
       device: kept,
@@ -72,12 +67,6 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
           `The app asked for the native module ${module}, which this phone does not have: see phone/native/modules.js`,
         ),
     });
-  }
-
-  /** What an ended app still does reaches nobody, and changes nothing that the phone keeps. */
-  function endApp() {
-    app.outside.stop();
-    device = structuredClone(device);
   }
 
   /** Ends the journey when the app has reported an error. */
@@ -110,6 +99,8 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
     /** What an item of plain storage holds. */
     stored: (key: string) => device.plain.get(key),
     launcherIcon: () => device.launcherIcon,
+    /** All that the phone keeps. */
+    kept: () => device,
     /** Lets secure storage fail, or work again. */
     breakSecureStorage(isBroken: boolean) {
       device.isSecureBroken = isBroken;
@@ -172,22 +163,24 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
     openLink: (url: string) => app.hand.openLink(url),
     /** Puts the app into the background, or back to the front. */
     setInFront: (isInFront: boolean) => app.hand.setInFront(isInFront),
+    /** How many connections to the broker the app holds. */
+    links: () => app.outside.openSockets(),
     /** Cuts the phone off from the cloud, or brings it back. */
     setOnline(next: boolean) {
       isOnline = next;
       app.outside.setOnline(next);
       app.hand.networkChanged();
     },
-    /** How often the app has changed what the phone keeps: values, secure values, files and cookies. */
-    changes: () => changes,
-    /** Ends the app in the middle of its work: right after so many more changes. */
-    endAfterChanges(count: number) {
-      lastChange = changes + count;
+    /** What the phone keeps, after each single change from now on: the app could be ended at any of these moments. */
+    watchChanges(): readonly Device[] {
+      moments = [];
+      return moments;
     },
-    /** Ends the app as the system does, without a word, and starts it again. The phone keeps what was stored. */
-    restart(link: string | null = null) {
-      endApp();
-      lastChange = Infinity;
+    /** Ends the app as the system does, without a word, and starts it again, now or as if it had ended at that moment. */
+    restart(link: string | null = null, moment = device) {
+      app.outside.stop();
+      // what the ended app still does changes nothing
+      device = structuredClone(moment);
       app = startApp(link);
     },
     stop: () => app.outside.stop(),

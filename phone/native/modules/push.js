@@ -43,6 +43,7 @@ module.exports = ({ node, later }) => ({
   ExpoPushTokenManager: {
     getDevicePushTokenAsync: async () => `phone-${node.device.pushTokenCount}`,
     async unregisterForNotificationsAsync() {
+      if (!node.isOnline()) throw new Error('SERVICE_NOT_AVAILABLE');
       node.device.pushTokenCount += 1;
     },
   },

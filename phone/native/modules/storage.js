@@ -106,7 +106,8 @@ function fileSystem(device, textOf) {
     }
 
     delete() {
-      for (const uri of [...files.keys()]) if (`${uri}/`.startsWith(`${this.uri}/`)) files.delete(uri);
+      const all = [...files.keys()].filter((uri) => `${uri}/`.startsWith(`${this.uri}/`));
+      for (const uri of all.sort().reverse()) files.delete(uri);
     }
   }
 

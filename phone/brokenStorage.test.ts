@@ -7,6 +7,7 @@ journey('lets its user log in anew when secure storage fails, and keeps that log
   phone.restart();
   await phone.see('session-unavailable-title', "Can't restore your login");
   await phone.press('session-unavailable-logout');
+  await phone.until('The pushes go on', () => phone.kept().pushTokenCount > 1);
   await signIn(phone);
   await phone.see('printer-name', 'Heron');
 

@@ -3,7 +3,7 @@ import { untilStopped } from '../media/live/stopWatching';
 import { clearAssetCache } from '../media/assetCache';
 import { clearTemporaryFiles } from '../media/temporaryFiles';
 import { forgetAddress } from '../platform/address';
-import { endPush } from '../notifications/pushRegistration';
+import { endPush, endPushSoon } from '../notifications/pushRegistration';
 import { resetNotificationSettings } from '../notifications/settingsSavers';
 import { resetPrintTransitions } from '../printer/commands/printTransitions';
 import { resetFavoriteOverrides } from '../prints/favorites';
@@ -26,6 +26,7 @@ export const SIGN_OUT_STEPS: SignOutSteps = {
     { name: 'live camera', run: untilStopped },
     { name: 'push registration', run: endPush },
   ],
+  beforeStorageIsEmpty: [{ name: 'push registration', run: endPushSoon }],
   afterStorageIsEmpty: [
     ...SMALL_STORE_RESETS,
     { name: 'launcher icon', run: () => syncAppIcon('velmarin') },

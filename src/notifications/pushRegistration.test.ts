@@ -10,6 +10,7 @@ import { i18n } from '../i18n/i18n';
 import {
   catchUpWithPushes,
   endPush,
+  endPushSoon,
   finishEndingPush,
   registerAnew,
   switchPushOff,
@@ -217,6 +218,40 @@ it('ends the messages of a user who signed out without a network as soon as ther
   phone.isOnline = true;
   await finishEndingPush();
   expect(getsMessages()).toBe(false);
+});
+
+it.each([
+  ['no token is remembered', clearPushToken],
+  [
+    'secure storage does not answer',
+    () => jest.spyOn(secureStore, 'getItemAsync').mockRejectedValue(new Error('busy')),
+  ],
+  ['the storage is full', () => jest.spyOn(storage, 'setItemAsync').mockRejectedValue(new Error('full'))],
+])('ends the messages although %s', async (_name, happens) => {
+  await registerAnew();
+  await happens();
+  await switchPushOff();
+  jest.restoreAllMocks();
+  expect(phone.token).toBeNull();
+});
+
+it('lets nobody wait for the network who finds that a user has gone, and ends his token before the next registers', async () => {
+  await registerAnew();
+  const first = phone.token;
+  const { endToken } = push;
+  let connect = () => {};
+  const isConnected = new Promise<void>((resolve) => (connect = resolve));
+  push.endToken = () => isConnected.then(endToken);
+  await endPushSoon();
+  expect(await storage.getItemAsync('pushEnding')).not.toBeNull();
+  setSessionGateState('inactive');
+  setSessionGateState('active');
+  const registering = registerAnew();
+  connect();
+  await registering;
+  expect(await storage.getItemAsync('pushEnding')).toBeNull();
+  expect(phone.token).not.toBe(first);
+  expect(getsMessages()).toBe(true);
 });
 
 it('ends the messages also when the sign-out could not wait for a registration that hangs, and the app is closed', async () => {

@@ -23,6 +23,8 @@ type PushOutcome =
 let unsavedToken: string | null = null;
 /** In which language the user's pushes come, since this run of the app has registered; null once it has ended them. */
 let registered: { session: number; language: string | null } | undefined;
+/** Whether the phone's own token has still to end; false once it has. Else a note in the storage tells. */
+let mustEnd: boolean | undefined;
 let lastAttempt = 0;
 
 /** What ends a registration must not be overtaken by what begins one. */
@@ -89,6 +91,7 @@ function register(permission: () => Promise<boolean>, isUpToDate: () => boolean)
     }
     if (!isUpToDate()) {
       await endOldToken();
+      mustEnd = undefined;
       const token = await push.getToken();
       const previous = await loadPushToken();
       if (isOff()) return { state: 'off' };
@@ -142,12 +145,9 @@ async function takeBack(token: string): Promise<boolean> {
   }
 }
 
-/** The tokens on which the service may still send, with a note that they are to end. */
-async function noteTokens(): Promise<string[]> {
-  const tokens = [await loadPushToken(), unsavedToken].filter((token) => token !== null);
-  if (!push.isAvailable || tokens.length === 0) return [];
+async function noteEnd(): Promise<void> {
+  mustEnd = true;
   await storage.setItemAsync(INSTALL_KEYS.endingPush, '1');
-  return tokens;
 }
 
 /**
@@ -155,27 +155,43 @@ async function noteTokens(): Promise<string[]> {
  * it to its end later, and before anybody else registers.
  */
 export function endPush(): Promise<void> {
+  if (!push.isAvailable) return Promise.resolve();
   // At once: when a registration hangs, the sign-out goes on without this step's turn.
-  const noted = noteTokens().catch(() => []);
+  void noteEnd().catch(() => {}); // it also ends without a note
+  const remembered = loadPushToken().catch(() => null);
   return inTurn(async () => {
-    const tokens = new Set([...(await noted), ...(await noteTokens())]);
-    if (tokens.size === 0) return;
-    const [areTakenBack] = await Promise.all([
-      Promise.all(Array.from(tokens, takeBack)),
-      // the note is there
-      endOldToken().catch(() => {}),
-    ]);
-    unsavedToken = null;
-    if (areTakenBack.every(Boolean)) await clearPushToken();
+    await noteEnd().catch(() => {}); // a registration before this turn may have removed the note
+    await Promise.all([endOwnToken().catch(() => {}), takeBackAll([remembered, loadPushToken().catch(() => null)])]);
   });
 }
 
-async function endOldToken(): Promise<void> {
-  if ((await storage.getItemAsync(INSTALL_KEYS.endingPush)) === null) return;
+/** The service must not send on these any more. They are remembered until it knows. */
+async function takeBackAll(remembered: Promise<string | null>[]): Promise<void> {
+  const tokens = new Set([unsavedToken, ...(await Promise.all(remembered))]);
+  tokens.delete(null);
+  const areTakenBack = await Promise.all(Array.from(tokens as Set<string>, takeBack));
+  unsavedToken = null;
+  if (areTakenBack.every(Boolean)) await clearPushToken().catch(() => {});
+}
+
+/** For a user who has gone already. The service cannot be told any more, and nobody waits for the network. */
+export async function endPushSoon(): Promise<void> {
+  if (!push.isAvailable || mustEnd === false) return;
+  const noted = noteEnd();
+  void finishEndingPush();
+  await noted;
+}
+
+async function endOwnToken(): Promise<void> {
   registered = { session: getSessionGeneration(), language: null };
-  await push.clearShown();
+  await push.clearShown().catch(() => {});
   await push.endToken();
+  mustEnd = false;
   await storage.deleteItemAsync(INSTALL_KEYS.endingPush);
+}
+
+async function endOldToken(): Promise<void> {
+  if (mustEnd ?? (await storage.getItemAsync(INSTALL_KEYS.endingPush)) !== null) await endOwnToken();
 }
 
 /** Ends what an earlier sign-out could not end. */

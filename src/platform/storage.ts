@@ -39,9 +39,10 @@ export function keepThroughSignOut(key: string): void {
   installationKeys.add(key);
 }
 
-export async function clearAllStorage(): Promise<void> {
+export async function clearAllStorage(isKept: (key: string) => boolean = () => false): Promise<void> {
   const keys = await AsyncStorage.getAllKeys();
-  if (deviceSession.isCurrent()) await AsyncStorage.multiRemove(keys.filter((key) => !installationKeys.has(key)));
+  const cleared = keys.filter((key) => !installationKeys.has(key) && !isKept(key));
+  if (deviceSession.isCurrent()) await AsyncStorage.multiRemove(cleared);
 }
 
 function isOpen(key: string): boolean {

@@ -384,6 +384,39 @@ describe('signing out', () => {
     expect(getAnalyticsStats().find(({ name }) => name === 'Logout')).toMatchObject({ count: 1 });
   });
 
+  it('takes the tokens out of the storage first, where those that its last requests need never come back', async () => {
+    await login('ada', PASSWORD);
+    service.expireAccessTokens();
+    const stored: (string | null)[] = [];
+    const tellService = async () => {
+      await sendRest({ url: PRINTERS_PATH, allowWithoutSession: true });
+      stored.push(await secureStore.getItemAsync('velmarin_session'));
+    };
+    setSignOutSteps({ beforeTokensGo: [{ name: 'service', run: tellService }], afterStorageIsEmpty: [] });
+    await logout();
+    expect(service.count(REFRESH_PATH)).toBe(1);
+    expect(stored).toEqual([null]);
+  });
+
+  it('notes what has still to end before it empties the storage, and again when there was no room for that', async () => {
+    await login('ada', PASSWORD);
+    await storage.setItemAsync('userCache', 'ada');
+    const order: unknown[] = [];
+    const note = async () => {
+      const cached = await storage.getItemAsync('userCache');
+      order.push(cached);
+      if (cached) throw new Error('full');
+    };
+    setSignOutSteps({
+      beforeTokensGo: [],
+      beforeStorageIsEmpty: [{ name: 'note', run: note }],
+      afterStorageIsEmpty: [],
+    });
+    await logout();
+    expect(order).toEqual(['ada', null]);
+    await expect(AsyncStorage.getAllKeys()).resolves.toEqual([]);
+  });
+
   it('is finished at the next start when the tokens could not be removed', async () => {
     await login('ada', PASSWORD);
     const broken = jest.spyOn(secureStore, 'deleteItemAsync').mockRejectedValue(new Error('locked'));
@@ -441,6 +474,27 @@ describe('loading the session', () => {
     forgetUnwrittenTokens();
     await expect(loadSession()).resolves.toBeNull();
     await expect(loadTokens()).resolves.toEqual(NO_TOKENS);
+  });
+
+  it('ends with the app where the storage may still hold something of another user', async () => {
+    await login('ada', PASSWORD);
+    await storage.setItemAsync('userCache', 'ada');
+    const getAllKeys = jest.mocked(AsyncStorage.getAllKeys);
+    const read = getAllKeys.getMockImplementation()!;
+    getAllKeys.mockRejectedValue(new Error('unreadable'));
+    await logout();
+    await login('bob', PASSWORD);
+    await refreshAccessToken();
+    await expect(get()).resolves.toMatchObject({ username: 'bob' });
+
+    getAllKeys.mockImplementation(read);
+    restart();
+    forgetUnwrittenTokens();
+    await expect(loadSession()).resolves.toBeNull();
+    await expect(storage.getItemAsync('userCache')).resolves.toBeNull();
+    await login('bob', PASSWORD);
+    restart();
+    await expect(loadSession()).resolves.not.toBeNull();
   });
 
   it('clears what a lost session left', async () => {

@@ -18,10 +18,12 @@ import {
   forgetUnwrittenTokens,
   hasLeftovers,
   hasSessionMarker,
+  isSessionNote,
   loadTokens,
   noteLeftovers,
   replaceTokens,
   type SessionTokens,
+  withdrawTokens,
 } from './tokenStore';
 import { fetchUser, type SkyhubUser } from './user';
 
@@ -35,8 +37,10 @@ export interface SignOutStep {
 }
 
 export interface SignOutSteps {
-  /** While the access token is still there: what has to be taken back at the service. */
+  /** At the sign-out itself, while the access token is still there: what has to be taken back at the service. */
   beforeTokensGo: readonly SignOutStep[];
+  /** What is left to end without the user's tokens. A start waits for it, so it must not wait for the network. */
+  beforeStorageIsEmpty?: readonly SignOutStep[];
   /** After the device's storage was emptied: the stores and caches in memory, and files. */
   afterStorageIsEmpty: readonly SignOutStep[];
 }
@@ -45,6 +49,7 @@ const TOKEN_MARGIN_MS = 30_000;
 const AGEING_HORIZON_MS = 30 * 24 * 60 * 60 * 1000;
 /** What takes longer is given up: a step of the sign-out, or reading the session. It still runs its course. */
 const STEP_LIMIT_MS = 5000;
+const WEB_COOKIES: SignOutStep = { name: 'WebView cookie cleanup', run: clearAllCookieStores };
 
 const beginListeners = new Set<() => void>();
 const expiryListeners = new Set<() => void>();
@@ -67,9 +72,7 @@ export function setSignOutSteps(steps: SignOutSteps): void {
  */
 export async function loadSession(): Promise<Pick<SessionTokens, 'accessToken' | 'refreshToken'> | null> {
   const generation = getSessionGeneration();
-  const [{ accessToken, refreshToken }, isOver] = await withinLimit(
-    persistently(() => Promise.all([loadTokens(), hasLeftovers()])),
-  );
+  const [{ accessToken, refreshToken }, isOver] = await persistently(() => Promise.all([loadTokens(), hasLeftovers()]));
   if (generation !== getSessionGeneration() || !deviceSession.isCurrent()) {
     return null;
   }
@@ -86,8 +89,9 @@ export async function loadSession(): Promise<Pick<SessionTokens, 'accessToken' |
   }
   if (isOver || isSessionLost) {
     deviceSession.end();
-    await emptyDevice();
-    await attemptAll(signOutSteps.afterStorageIsEmpty);
+    const { tokenFailure, storageFailure } = await clearDevice();
+    const failure = tokenFailure ?? storageFailure;
+    if (failure) throw failure.error;
   }
   queryClient.clear();
   await clearPersistedQueryCache();
@@ -97,11 +101,10 @@ export async function loadSession(): Promise<Pick<SessionTokens, 'accessToken' |
 
 export async function login(username: string, password: string): Promise<void> {
   await runningSignOut;
-  // Storage that cannot be read gives nothing of an earlier user to this one.
-  if (await hasLeftovers().catch(() => false)) await emptyDevice({ mayKeepTokens: true });
+  const isStorageEmpty = await makeRoom();
   const generation = getSessionGeneration();
   const { accessToken, refreshToken, lifetime } = await requestTokens(username, password);
-  await replaceTokens(accessToken, refreshToken, lifetime, generation);
+  await replaceTokens(accessToken, refreshToken, lifetime, generation, isStorageEmpty);
   queryClient.clear();
   setSessionGateState('active');
   resumeQueryPersistence();
@@ -143,6 +146,7 @@ export async function getAccessToken(): Promise<string> {
 
 /** Renews tokens that run out within 30 days, so that a user who comes back now and then stays signed in. */
 export async function refreshSessionIfAging(now = Date.now()): Promise<void> {
+  const generation = getSessionGeneration();
   let tokens: SessionTokens;
   try {
     tokens = await loadTokens();
@@ -150,6 +154,7 @@ export async function refreshSessionIfAging(now = Date.now()): Promise<void> {
     console.warn('[session] proactive refresh skipped, tokens unreadable:', errorText(error));
     return;
   }
+  if (generation !== getSessionGeneration()) return;
   const { accessToken, refreshToken, expiresAt } = tokens;
   const refreshExpiry = jwtExpiry(refreshToken) ?? Infinity;
   const firstExpiry = Math.min(expiresAt ?? Infinity, refreshExpiry);
@@ -220,15 +225,14 @@ async function signOut(reason: SessionEndReason, details?: Record<string, unknow
   // The gate closes before anything else can run: from here on no request starts and no refresh is stored.
   setSessionGateState('inactive');
   tell(beginListeners, 'onSignOutBegin');
+  // The app can be closed at any moment. The note or the missing tokens tell the next start that the session is over.
+  const noted = attempt('note of the sign-out', noteLeftovers);
   await attempt('report', () => reportSessionEnd(reason, details));
-  await attempt('note of the sign-out', noteLeftovers);
+  await noted;
+  await attempt('removal of the tokens', withdrawTokens);
   deviceSession.end();
   await attemptAll(signOutSteps.beforeTokensGo);
-  await attemptAll([{ name: 'WebView cookie cleanup', run: clearAllCookieStores }]);
-  await attempt('storage cleanup', emptyDevice);
-  await clearPersistedQueryCache();
-  await attemptAll(signOutSteps.afterStorageIsEmpty);
-  queryClient.clear();
+  await clearDevice();
   resetRefreshCooldown();
   runningSignOut = null;
   tell(expiryListeners, 'onSessionExpired');
@@ -244,18 +248,27 @@ function tell(listeners: Set<() => void>, event: string): void {
   }
 }
 
-async function attempt(name: string, run: () => unknown): Promise<void> {
+interface Failure {
+  error: unknown;
+}
+
+async function attempt(name: string, run: () => unknown): Promise<Failure | null> {
   try {
-    await run();
+    await withinLimit(run());
+    return null;
   } catch (error) {
     console.warn(`[session] ${name} failed:`, errorText(error));
+    return { error };
   }
 }
 
-async function attemptAll(steps: readonly SignOutStep[]): Promise<void> {
-  for (const step of steps) {
-    await attempt(step.name, () => withinLimit(step.run()));
+/** Gives whether all of them succeeded. */
+async function attemptAll(steps: readonly SignOutStep[]): Promise<boolean> {
+  let isAllDone = true;
+  for (const { name, run } of steps) {
+    if (await attempt(name, run)) isAllDone = false;
   }
+  return isAllDone;
 }
 
 function withinLimit<T>(operation: T | Promise<T>): Promise<T> {
@@ -265,27 +278,57 @@ function withinLimit<T>(operation: T | Promise<T>): Promise<T> {
 }
 
 /**
- * Removes the tokens and everything in plain storage. What fails is left to the next start or sign-in. Where a new session
- * follows at once, old tokens may stay in a storage that fails: the new ones take their place.
+ * Removes all that the device holds of a user whose session is over, whoever has noticed that. No step that fails stops
+ * the others. What tells that somebody was here goes last, and only when nothing is left to do: else the next start or
+ * sign-in goes on.
  */
-async function emptyDevice({ mayKeepTokens = false } = {}): Promise<void> {
-  // One after the other: the note of the sign-out lies in plain storage and must outlive the tokens.
-  const [tokens] = await Promise.allSettled([persistently(clearTokens)]);
-  const [plain] = await Promise.allSettled([persistently(clearAllStorage)]);
-  const failure = [mayKeepTokens ? null : tokens, plain].find((result) => result?.status === 'rejected');
-  if (tokens.status === 'rejected' || failure) await noteLeftovers();
-  if (failure) throw failure.reason;
+async function clearDevice() {
+  forgetUnwrittenTokens();
+  const { beforeStorageIsEmpty = [], afterStorageIsEmpty } = signOutSteps;
+  let isNoted = await attemptAll(beforeStorageIsEmpty);
+  await attemptAll([WEB_COOKIES]);
+  const storageFailure = await attempt('storage cleanup', () => clearValues(isSessionNote));
+  await clearPersistedQueryCache();
+  await attemptAll(afterStorageIsEmpty);
+  queryClient.clear();
+  // a storage that was full has room now
+  isNoted ||= await attemptAll(beforeStorageIsEmpty);
+  const keepsMarker = !isNoted || storageFailure !== null;
+  const tokenFailure = await attempt('token cleanup', () => persistently(() => clearTokens({ keepsMarker })));
+  if (keepsMarker || tokenFailure) await attempt('note of the sign-out', noteLeftovers);
+  else await attempt('last cleanup', () => clearValues(() => false));
+  return { tokenFailure, storageFailure };
+}
+
+/** For the next user. Gives whether the storage can hold nothing of an earlier one. */
+async function makeRoom(): Promise<boolean> {
+  // Storage that cannot be read may hold something.
+  const notes = withinLimit(Promise.all([hasLeftovers(), hasSessionMarker()])).catch(() => [true]);
+  if ((await notes).includes(true)) return (await clearDevice()).storageFailure === null;
+  await attemptAll([WEB_COOKIES]);
+  return true;
 }
 
 async function takeBackTokens(): Promise<void> {
   deviceSession.end();
   try {
-    await persistently(clearTokens);
+    await persistently(() => clearTokens());
   } catch {
     await attempt('note of the sign-out', noteLeftovers);
   }
 }
 
-function persistently<T>(operation: () => Promise<T>): Promise<T> {
-  return retry(operation, { maxAttempts: 3, delayFactorMs: 50 });
+/** What is removed late would be the next user's. */
+const clearValues = (isKept: (key: string) => boolean) =>
+  persistently((signal) => clearAllStorage((key) => signal.aborted || isKept(key)));
+
+/** A few quick attempts within the limit, and none after it: by then somebody else may have signed in. */
+async function persistently<T>(operation: (signal: AbortSignal) => Promise<T>): Promise<T> {
+  const attempts = new AbortController();
+  const { signal } = attempts;
+  try {
+    return await withinLimit(retry(() => operation(signal), { maxAttempts: 3, delayFactorMs: 50, signal }));
+  } finally {
+    attempts.abort();
+  }
 }

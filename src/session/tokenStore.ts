@@ -5,7 +5,7 @@ import { AFTER_FIRST_UNLOCK } from '../platform/secureStore';
 import { secureStorage, storage } from '../platform/storage';
 import { createTabLock } from '../platform/tabLock';
 import { jwtExpiry } from './jwtExpiry';
-import { assertSameSession, getSessionGeneration, SessionChangedError } from './sessionGate';
+import { assertSameSession, getSessionGeneration, isSessionInactive, SessionChangedError } from './sessionGate';
 
 export interface SessionTokens {
   accessToken: string | null;
@@ -34,6 +34,10 @@ let pendingMigration: Promise<SessionTokens> | null = null;
 /** Tokens that secure storage has not taken yet. They count until the session ends. */
 let unwritten: SessionTokens | null = null;
 let isWritingAgain = false;
+/** False while the storage may hold something of another user. The session then ends with the app. */
+let mayBeStored = true;
+/** Of a session that is over, for what the service has still to be told. No storage gets them any more. */
+let parting: SessionTokens | null = null;
 
 export async function loadTokens(): Promise<SessionTokens> {
   const stored = await readSessionItem();
@@ -52,7 +56,8 @@ export async function loadAccessToken(): Promise<string | null> {
 
 /**
  * Stores what a token refresh brought; a token that it did not bring keeps its stored value. Fails with
- * SessionChangedError, and stores nothing, when the session is no longer the one of the given generation.
+ * SessionChangedError, and stores nothing, when the session is no longer the one of the given generation. What the last
+ * requests of an ended one bring is not stored either.
  */
 export function saveTokens(
   accessToken: OptionalToken,
@@ -63,26 +68,31 @@ export function saveTokens(
   return inTurn(async () => {
     const current = (await readSessionItem()) ?? (await migrateLegacyTokens());
     assertSameSession(generation);
-    await writeOrKeep({
+    const tokens = {
       accessToken: accessToken ?? current.accessToken,
       refreshToken: refreshToken ?? current.refreshToken,
       expiresAt: newExpiry(accessToken, lifetimeSeconds) ?? (accessToken ? null : current.expiresAt),
-    });
+    };
+    if (!isSessionInactive()) await writeOrKeep(tokens);
+    else if (parting) parting = tokens;
   });
 }
 
 /**
  * Stores a new sign-in's tokens; nothing of an earlier session stays. Checks the generation as `saveTokens` does. Where
- * storage fails, the session lasts as long as the app runs.
+ * storage fails, or still holds something of another user, the session lasts as long as the app runs.
  */
 export function replaceTokens(
   accessToken: string,
   refreshToken: string | null,
   lifetimeSeconds?: number,
   generation = getSessionGeneration(),
+  isStorageEmpty = true,
 ): Promise<void> {
   return inTurn(async () => {
     assertSameSession(generation);
+    parting = null;
+    mayBeStored = isStorageEmpty;
     // In between no tab works for a session: none can take the new user's token for its own.
     deviceSession.end();
     await writeOrKeep({ accessToken, refreshToken, expiresAt: newExpiry(accessToken, lifetimeSeconds) });
@@ -92,29 +102,43 @@ export function replaceTokens(
   });
 }
 
-/** True after a session on this installation, until its tokens were cleared. */
+/** True after a session on this installation, until its tokens were cleared. A full storage may have taken no marker. */
 export async function hasSessionMarker(): Promise<boolean> {
-  return (await storage.getItemAsync(MARKER_KEY)) !== null;
+  return (await storage.getItemAsync(MARKER_KEY)) !== null || (await loadPushToken()) !== null;
 }
 
-/** Does nothing once another tab has begun a new session. */
-export function clearTokens(): Promise<void> {
+/** The session is over. Until `clearTokens`, memory keeps its tokens for the last requests. */
+export function withdrawTokens(): Promise<void> {
+  return inTurn(async () => {
+    parting = (await readSessionItem().catch(() => null)) ?? NO_TOKENS;
+    unwritten = null;
+    await deleteSessionTokens();
+  });
+}
+
+/**
+ * Does nothing once another tab has begun a new session. The marker goes last: while it is there, the next start knows
+ * that there is still something to clear. So it can be kept until nothing else is left.
+ */
+export function clearTokens({ keepsMarker = false } = {}): Promise<void> {
   forgetUnwrittenTokens();
   return inTurn(async () => {
-    if (!deviceSession.isCurrent()) return;
-    await secureStorage.deleteItemAsync(SESSION_KEY, AFTER_FIRST_UNLOCK);
-    await deleteLegacyTokens();
+    await deleteSessionTokens();
+    if (keepsMarker || !deviceSession.isCurrent()) return;
     await secureStorage.deleteItemAsync(PUSH_TOKEN_KEY);
-    // The marker goes last: while it is there, the next start knows that the clearing is not complete.
     await storage.deleteItemAsync(MARKER_KEY);
   });
 }
 
 export function forgetUnwrittenTokens(): void {
   unwritten = null;
+  parting = null;
 }
 
-/** What is stored belongs to a session that is over, and could not be removed. It has to go before any of it is used. */
+/** Tell that a session was here, or is over, and so go last. */
+export const isSessionNote = (key: string) => key === MARKER_KEY || key === LEFTOVERS_KEY;
+
+/** What is stored belongs to a session that is over. It has to go before any of it is used. */
 export function noteLeftovers(): Promise<void> {
   return storage.setItemAsync(LEFTOVERS_KEY, '1');
 }
@@ -142,8 +166,9 @@ function newExpiry(accessToken: OptionalToken, lifetimeSeconds: number | undefin
 }
 
 async function readSessionItem(): Promise<SessionTokens | null> {
-  if (unwritten) {
-    return unwritten;
+  const held = parting ?? unwritten;
+  if (held) {
+    return held;
   }
   const text = await secureStorage.getItemAsync(SESSION_KEY, AFTER_FIRST_UNLOCK);
   if (!deviceSession.isCurrent()) throw new SessionChangedError();
@@ -171,6 +196,7 @@ function parseTokens(text: string): SessionTokens {
 
 async function writeOrKeep(tokens: SessionTokens): Promise<void> {
   unwritten = tokens;
+  if (!mayBeStored) return;
   try {
     await retry(writeUnwritten, { maxAttempts: 3, delayFactorMs: 50 });
   } catch (error) {
@@ -219,6 +245,12 @@ async function migrateLegacyTokens(): Promise<SessionTokens> {
   await writeTokens(tokens);
   await deleteLegacyTokens();
   return tokens;
+}
+
+async function deleteSessionTokens(): Promise<void> {
+  if (!deviceSession.isCurrent()) return;
+  await secureStorage.deleteItemAsync(SESSION_KEY, AFTER_FIRST_UNLOCK);
+  await deleteLegacyTokens();
 }
 
 async function deleteLegacyTokens(): Promise<void> {

@@ -5,6 +5,7 @@ import { savedLanguageIsApplied } from '../../i18n/i18n';
 import { throwIfAborted } from '../../lib/aborted';
 import { errorText } from '../../lib/errorText';
 import { retry } from '../../lib/retry';
+import { sleep } from '../../lib/sleep';
 import { deviceSession } from '../../platform/deviceSession';
 import { queryClient } from '../../session/queryClient';
 import { restoreQueryCache } from '../../session/queryPersistence';
@@ -27,6 +28,7 @@ import { AnalyticsEvent, identifyAnalyticsUser, resetAnalyticsUser, trackEvent }
 import { clearSentryUser, setSentryUser } from '../../telemetry/crashReporting';
 import { setDebugUser } from '../../telemetry/debugUser';
 import { cancelLoginJourney, startLoginJourney } from '../../telemetry/screenLoad';
+import { clearPendingDeepLinks } from '../links/pendingLinks';
 import { hydratePersistedStores } from '../persistedStores';
 import { hasSeenAppGuide, hasSeenWelcome, markWelcomeSeen } from './seenFlags';
 import { loadCachedUser, saveCachedUser } from './userCache';
@@ -68,6 +70,8 @@ class SessionUnreadableError extends Error {}
 
 const BOOT_RETRY_DELAY_FACTOR_MS = 500;
 const USER_ATTEMPTS = { atStart: 6, onRetry: 2 };
+/** So long the user at least sees that he is being signed out. */
+const FAREWELL_MS = 1000;
 
 const INITIAL_STATE: RootState = {
   boot: 'loading',
@@ -89,6 +93,7 @@ export function createRootController(): RootController {
   let storedData: Promise<unknown> = Promise.resolve();
   let isFollowing = false;
   let userRequest = 0;
+  let farewell: Promise<void> | null = null;
 
   function applyUser(user: SkyhubUser): void {
     // The held record stays when nothing changed, so that nothing which reads it draws again.
@@ -125,7 +130,11 @@ export function createRootController(): RootController {
   }
 
   /** In every other state a boot run or the screen that asked for the sign-out chooses what comes next. */
-  function handleSessionExpired(): void {
+  async function handleSessionExpired(): Promise<void> {
+    const generation = getSessionGeneration();
+    await farewell;
+    if (generation !== getSessionGeneration()) return; // another tab has signed somebody in
+    clearPendingDeepLinks(); // also what he has opened since
     forgetUser();
     if (store.getState().boot === 'authenticated') store.setState({ boot: signedOutState(), loggingOut: false });
   }
@@ -250,7 +259,7 @@ export function createRootController(): RootController {
       const listeners = [
         endRejectedSessions(),
         onSignOutBegin(handleSignOutBegin),
-        onSessionExpired(handleSessionExpired),
+        onSessionExpired(() => void handleSessionExpired()),
         deviceSession.onReplaced(() => void followOtherTab()),
       ];
       openSession();
@@ -281,7 +290,11 @@ export function createRootController(): RootController {
         store.setState({ boot: 'login' });
       }
     },
-    logOut: () => logout(),
+    async logOut() {
+      farewell = sleep(FAREWELL_MS);
+      await logout();
+      await farewell;
+    },
     refreshUser: () => void refreshUser(),
     show: (boot) => store.setState({ boot }),
     endWelcome(wasShown) {

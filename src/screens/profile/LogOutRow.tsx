@@ -5,9 +5,6 @@ import { useSignedIn } from '../../session/SignedIn';
 import { ConfirmationTray } from '../../ui/popup/ConfirmationTray';
 import { SettingsRow } from '../../ui/settings/SettingsRow';
 
-/** So long the answer stays in sight before the screens go. */
-const FAREWELL_MS = 1000;
-
 export function LogOutRow({ showSeparator }: { showSeparator: boolean }) {
   const { t } = useTranslation();
   const { logOut } = useSignedIn();
@@ -15,10 +12,7 @@ export function LogOutRow({ showSeparator }: { showSeparator: boolean }) {
 
   function confirm() {
     setQuestion('answered');
-    setTimeout(() => {
-      setQuestion('closed');
-      void logOut();
-    }, FAREWELL_MS);
+    void logOut();
   }
 
   return (

@@ -59,13 +59,13 @@ it('opens the game on the fifteenth quick tap on the name', async () => {
   expect(screen.queryByLabelText('CLOSE')).toBeNull();
 });
 
-it('logs out once, a moment after the answer, which the back button cannot take back', async () => {
+it('logs out once, as soon as the user has said so, which the back button cannot take back', async () => {
   await openProfile();
   await press('logout-button');
   await press('confirmation-confirm');
+  expect(logOut).toHaveBeenCalledTimes(1);
   await fireEvent(screen.getByLabelText('Log Out'), 'requestClose');
   expect(screen.getByTestId('confirmation-confirm')).toBeDisabled();
-  expect(logOut).not.toHaveBeenCalled();
   await pass(1000);
   expect(logOut).toHaveBeenCalledTimes(1);
 });

@@ -2,7 +2,11 @@ import { createLatestSaver } from './saveLatest';
 
 let requests: { value: string; end: (error?: Error) => void }[];
 let failures: number;
-const saver = createLatestSaver<string>();
+const leaving = new Set<() => void>();
+const saver = createLatestSaver<string>((leave) => {
+  leaving.add(leave);
+  return () => leaving.delete(leave);
+});
 
 const change = (value: string) =>
   saver.change(
@@ -51,6 +55,20 @@ it('sends at once what would wait', () => {
   saver.flush();
   jest.advanceTimersByTime(5000);
   expect(sent()).toEqual(['a']);
+});
+
+it('sends in the background, where no timer runs, what waits for its delay or for an earlier request', async () => {
+  const leave = () => leaving.forEach((run) => run());
+  change('a');
+  leave();
+  expect(sent()).toEqual(['a']);
+  change('b');
+  leave();
+  requests[0]!.end();
+  for (let turn = 0; turn < 5; turn += 1) await Promise.resolve();
+  expect(sent()).toEqual(['a', 'b']);
+  await end();
+  expect(leaving.size).toBe(0);
 });
 
 it('says once that it fails, and tries again with growing pauses until it has worked', async () => {

@@ -1,9 +1,16 @@
+import { AppState } from 'react-native';
+
 import { createLatestSaver } from '../lib/saveLatest';
 import type { NotificationDraft } from './notificationDraft';
 
+function onLeave(leave: () => void): () => void {
+  const subscription = AppState.addEventListener('change', (state) => state === 'background' && leave());
+  return () => subscription.remove();
+}
+
 /** The user's choices on their way to the service. They go on when he leaves the settings. */
-export const draftSaver = createLatestSaver<NotificationDraft>();
-export const ownPrintsSaver = createLatestSaver<boolean>();
+export const draftSaver = createLatestSaver<NotificationDraft>(onLeave);
+export const ownPrintsSaver = createLatestSaver<boolean>(onLeave);
 
 export function resetNotificationSettings(): void {
   draftSaver.reset();

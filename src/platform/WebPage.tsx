@@ -2,6 +2,7 @@ import { useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { WebView } from 'react-native-webview';
 
+import { hasPassed } from '../lib/hasPassed';
 import { placeOf } from '../lib/pageRules';
 import { openExternalUrl } from './openExternalUrl';
 import type { WebPageProps } from './WebPageTypes';
@@ -43,7 +44,7 @@ export function WebPage({ ref, url, onStart, onEnd, onFail, onLeave, onAddress, 
       else setOutside(address);
     }
     // Android does not tell a tap from a script.
-    if (place === 'app' && Date.now() - touchedAt.current < TOUCH_COUNTS_MS) {
+    if (place === 'app' && !hasPassed(TOUCH_COUNTS_MS, touchedAt.current)) {
       touchedAt.current = -Infinity;
       void openExternalUrl(address);
     }

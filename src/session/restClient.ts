@@ -1,5 +1,6 @@
 import { API_BASE, API_REQUEST_TIMEOUT_MS, AUTH_BASE } from '../config';
 import { errorText } from '../lib/errorText';
+import { hasPassed } from '../lib/hasPassed';
 import { HttpError, type HttpReply, type HttpRequest, methodOf, sendHttp } from '../lib/http';
 import { createTabLock } from '../platform/tabLock';
 import { httpLog } from '../telemetry/appLog';
@@ -202,9 +203,7 @@ async function hasNewToken(refused: string | null): Promise<boolean> {
     const token = await loadAccessToken();
     // Another call, or another tab, was quicker.
     if (token && token !== refused) return true;
-    const sinceRefreshMs = Date.now() - lastRefreshAt;
-    // Below 0 the clock was set back, and says nothing.
-    if (sinceRefreshMs >= 0 && sinceRefreshMs < REFRESH_COOLDOWN_MS) return false;
+    if (!hasPassed(REFRESH_COOLDOWN_MS, lastRefreshAt)) return false;
     await refreshAccessToken();
     lastRefreshAt = Date.now();
     return true;

@@ -1,5 +1,6 @@
 import { AbortedError } from '../lib/aborted';
 import { followSignal } from '../lib/followSignal';
+import { hasPassed } from '../lib/hasPassed';
 import { needed, record, text, textId, type ValueOf } from '../lib/shapes';
 import { sleep } from '../lib/sleep';
 import { readRest } from '../session/readRest';
@@ -56,8 +57,7 @@ async function pollUntilSettled(serial: string, signal: AbortSignal): Promise<Ph
   let reply = await requestSnapshot(serial, signal);
   while (!isSnapshotSettled(reply)) {
     const intervalMs = sentAt - startedAt < QUICK_FOR_MS ? POLL_MS : LATER_POLL_MS;
-    const waitMs = sentAt + intervalMs - Date.now();
-    if (waitMs > 0) await sleep(waitMs, signal);
+    if (!hasPassed(intervalMs, sentAt)) await sleep(sentAt + intervalMs - Date.now(), signal);
     sentAt = Date.now();
     reply = await getSnapshot(serial, reply.guid, signal);
   }

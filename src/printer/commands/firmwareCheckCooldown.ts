@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 
+import { hasPassed } from '../../lib/hasPassed';
 import {
   createPersistedStore,
   type PersistedStore,
@@ -32,7 +33,7 @@ function checkTimeOf(serial: string): CheckTimeStore {
 }
 
 function isFirmwareCheckCoolingDown(checkedAt: number | null, now: number): boolean {
-  return checkedAt !== null && now - checkedAt < FIRMWARE_CHECK_COOLDOWN_MS;
+  return checkedAt !== null && !hasPassed(FIRMWARE_CHECK_COOLDOWN_MS, checkedAt, now);
 }
 
 /** Whether the user may look for new firmware again. Only a check that worked is marked. */

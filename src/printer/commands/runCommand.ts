@@ -1,4 +1,5 @@
 import { createConcurrencyLimit, type ConcurrencyLimit } from '../../lib/concurrencyLimit';
+import { hasPassed } from '../../lib/hasPassed';
 import { carryOut, type CarryOutOptions, type Done } from '../../realtime/commands/carryOut';
 import { watchForEffect } from '../../realtime/commands/effectWatch';
 import type { PrinterLink } from '../../realtime/commands/usePrinterLink';
@@ -57,7 +58,7 @@ export async function runCommand<Name extends CommandName>(
   const { natsSerial } = link;
   const pressedAt = Date.now();
   const beforeSend = () => {
-    if (Date.now() - pressedAt > COMMAND_LIFETIME_MS) throw tooLate();
+    if (hasPassed(COMMAND_LIFETIME_MS, pressedAt)) throw tooLate();
   };
   const turn = takeTurn(entry.about && `${natsSerial} ${entry.about(variable)}`);
   const { signal } = turn;

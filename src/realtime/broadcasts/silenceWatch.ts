@@ -1,3 +1,5 @@
+import { hasPassed } from '../../lib/hasPassed';
+
 const CHECK_INTERVAL_MS = 20_000;
 
 /** Calls `ask` again and again while nothing has been heard. Hearing something costs constant time. */
@@ -9,7 +11,7 @@ export class SilenceWatch {
     this.stop();
     this.heard();
     this.timer = setInterval(() => {
-      if (Date.now() - this.lastHeardAt >= CHECK_INTERVAL_MS) ask();
+      if (hasPassed(CHECK_INTERVAL_MS, this.lastHeardAt)) ask();
     }, CHECK_INTERVAL_MS);
   }
 

@@ -167,6 +167,21 @@ describe('with a clock that the test holds', () => {
     await broker.dispose();
   });
 
+  it('looks at the clock when it comes back, and takes one that was set back for a long absence', async () => {
+    const environment = makeEnvironment();
+    environment.open.mockImplementation(async () => makeLink());
+    const broker = new NatsBrokerConnection('ws://broker', 'ada', environment);
+    await broker.connect();
+    const first = broker.getConnection();
+    environment.moveApp('background');
+    jest.setSystemTime(Date.now() - 3_600_000);
+    environment.moveApp('active');
+    await pass(0);
+    expect(broker.getConnectionState()).toBe('connected');
+    expect(broker.getConnection()).not.toBe(first);
+    await broker.dispose();
+  });
+
   it.each([
     ['from one network to another', [{ connected: true, type: 'cellular' }]],
     [
@@ -268,6 +283,7 @@ describe('with a clock that the test holds', () => {
 describe('with a broker', () => {
   let test: TestBroker;
   let broker: NatsBrokerConnection;
+  let environment: ReturnType<typeof makeEnvironment>;
 
   beforeEach(async () => {
     test = await startTestBroker();
@@ -275,14 +291,11 @@ describe('with a broker', () => {
       authenticator: credsAuthenticator(new TextEncoder().encode(await test.broker.credentials('ada'))),
       inboxPrefix: '_INBOX.ada',
     });
-    broker = new NatsBrokerConnection(
-      test.broker.url(),
-      'ada',
-      makeEnvironment(
-        jest.fn((options) => wsconnect(options)),
-        login,
-      ),
+    environment = makeEnvironment(
+      jest.fn((options) => wsconnect(options)),
+      login,
     );
+    broker = new NatsBrokerConnection(test.broker.url(), 'ada', environment);
   });
   afterEach(async () => {
     await broker.dispose();
@@ -306,6 +319,19 @@ describe('with a broker', () => {
     await test.broker.start();
     await reached('connected');
     expect(broker.getConnection()?.isClosed()).toBe(false);
+  });
+
+  it('lets go of the link in the background, where no timer runs, when something arrives after that time', async () => {
+    await broker.connect();
+    const connection = broker.getConnection()!;
+    environment.moveApp('background');
+    await connection.flush();
+    expect(broker.getConnectionState()).toBe('connected');
+    const now = Date.now();
+    jest.spyOn(Date, 'now').mockReturnValue(now + 15_000);
+    await Promise.all([reached('disconnected'), connection.flush()]);
+    await connection.closed();
+    jest.restoreAllMocks();
   });
 
   it('notices at once that somebody hangs up before he greets', async () => {

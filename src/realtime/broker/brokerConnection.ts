@@ -2,6 +2,7 @@ import type { ConnectionOptions, NatsConnection, Status } from '@nats-io/nats-co
 
 import { AbortedError } from '../../lib/aborted';
 import { appVersion, nativeBuildNumber } from '../../platform/appVersion';
+import { hasPassed } from '../../lib/hasPassed';
 import type { NetworkState } from '../../platform/network';
 import { timeRequest } from '../../telemetry/requestLog';
 import { natsLog } from '../../telemetry/appLog';
@@ -16,7 +17,7 @@ import {
   type NatsHealthDiagnostics,
 } from './brokerHealth';
 import { BrokerOutage } from './brokerOutage';
-import { SOCKET_OPTIONS } from './brokerSocket';
+import { socketOptions } from './brokerSocket';
 import { classifyConnectFailure, NatsAuthStageError } from './connectFailure';
 
 const AUTH_DEADLINE_MS = 20_000;
@@ -243,7 +244,7 @@ export class NatsBrokerConnection {
       timeout: CONNECT_DEADLINE_MS,
       pedantic: false,
       verbose: false,
-      ...SOCKET_OPTIONS,
+      ...socketOptions(() => this.handleArrival()),
     };
   }
 
@@ -351,9 +352,8 @@ export class NatsBrokerConnection {
     natsLog.warn('error', status.error);
     if (isSubscriptionLimitError(status.error)) return false;
     if (!isPermissionViolationError(status.error)) return true;
-    const now = Date.now();
-    if (now - this.lastPermissionViolationReconnectAt < PERMISSION_RECONNECT_SPACING_MS) return false;
-    this.lastPermissionViolationReconnectAt = now;
+    if (!hasPassed(PERMISSION_RECONNECT_SPACING_MS, this.lastPermissionViolationReconnectAt)) return false;
+    this.lastPermissionViolationReconnectAt = Date.now();
     return true;
   }
 
@@ -396,8 +396,15 @@ export class NatsBrokerConnection {
     this.backgroundGraceTimer = setTimeout(() => void this.endBackgroundGrace(), BACKGROUND_GRACE_MS);
   }
 
+  /** Phones run no timers in the background. What arrives there comes all the same, and ends the grace in their place. */
+  private handleArrival(): void {
+    if (this.backgroundGraceTimer && hasPassed(BACKGROUND_GRACE_MS, this.backgroundSince)) {
+      void this.endBackgroundGrace();
+    }
+  }
+
   private async endBackgroundGrace(): Promise<void> {
-    this.backgroundGraceTimer = null;
+    this.clearBackgroundGrace();
     this.clearRetry();
     await this.closeConnection();
     this.recoverIfReconnectWasSwallowed();
@@ -407,11 +414,11 @@ export class NatsBrokerConnection {
     const isGraceRunning = this.backgroundGraceTimer !== null;
     this.clearBackgroundGrace();
     if (isGraceRunning && this.connection) {
-      if (Date.now() - this.backgroundSince < BACKGROUND_GRACE_MS) {
+      if (!hasPassed(BACKGROUND_GRACE_MS, this.backgroundSince)) {
         void this.checkConnection();
         return;
       }
-      // Phones run no timers while the app sleeps, so that the grace can have ended hours ago.
+      // Nothing has arrived, and the grace can have ended hours ago.
       void this.closeConnection('dead');
     }
     if (this.connection || this.isClosingConnection || this.brokerUrl === '') return;

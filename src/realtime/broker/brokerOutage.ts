@@ -1,3 +1,4 @@
+import { hasPassed } from '../../lib/hasPassed';
 import { natsLog } from '../../telemetry/appLog';
 import type { NatsBrokerHealth } from './brokerHealth';
 import type { ConnectFailureKind } from './connectFailure';
@@ -38,9 +39,8 @@ export class BrokerOutage {
     this.kind = kind;
     this.startedAt ??= Date.now();
     if (this.declared) return;
-    const remainingMs = REALTIME_OUTAGE_GRACE_MS - (Date.now() - this.startedAt);
-    if (remainingMs <= 0) this.declare();
-    else this.graceTimer ??= setTimeout(() => this.endGrace(), remainingMs);
+    if (hasPassed(REALTIME_OUTAGE_GRACE_MS, this.startedAt)) this.declare();
+    else this.graceTimer ??= setTimeout(() => this.endGrace(), REALTIME_OUTAGE_GRACE_MS);
   }
 
   /** The network has gone, which explains failures that had another reason until now. */

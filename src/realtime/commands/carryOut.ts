@@ -1,5 +1,6 @@
 import { AbortedError } from '../../lib/aborted';
 import { followSignal, unlessAborted } from '../../lib/followSignal';
+import { hasPassed } from '../../lib/hasPassed';
 import { retry } from '../../lib/retry';
 import { sleep } from '../../lib/sleep';
 import type { ReplyError } from '../../protocol/velmarin/devlane/shared/v1/reply_error_pb';
@@ -130,7 +131,7 @@ export async function carryOut(
       ...limits.retry,
       signal: attempts.signal,
       retryIf: (error) =>
-        isRetriableRpcError(error) && (!lost || (isRepeatable && Date.now() - lost.sentAt < limits.decisionMs)),
+        isRetriableRpcError(error) && (!lost || (isRepeatable && !hasPassed(limits.decisionMs, lost.sentAt))),
     });
 
   /** Gives the printer's refusal, or null when it took the command. */
@@ -151,10 +152,10 @@ export async function carryOut(
       if (effect.isSeen()) return null;
       if (signal.aborted) throw error;
       if (!lost) throw isNoRespondersError(error) && (await isAway()) ? new PrinterAwayError(error) : error;
-      const elapsedMs = Date.now() - lost.sentAt;
       // No attempts last that long: the phone slept, and has heard nothing in that time.
-      const hasSlept = elapsedMs > 3 * limits.decisionMs;
-      const restMs = hasSlept ? limits.decisionMs : Math.max(limits.refusalMs, limits.decisionMs - elapsedMs);
+      const hasSlept = hasPassed(3 * limits.decisionMs, lost.sentAt);
+      const leftMs = lost.sentAt + limits.decisionMs - Date.now();
+      const restMs = hasSlept ? limits.decisionMs : Math.max(limits.refusalMs, leftMs);
       if (await seenWithin(restMs)) return null;
       throw new NoAnswerError(lost.error);
     });

@@ -1,3 +1,4 @@
+import { hasPassed } from '../../lib/hasPassed';
 import { useFailureToast } from '../../printer/commands/useFailureToast';
 import { useRemoveJobsFromQueue } from '../../printer/commands/useRemoveJobsFromQueue';
 import { HOLD_TIMEOUT_MS, removalScope, rowRemoval } from '../../prints/pendingRemovals';
@@ -28,7 +29,7 @@ export function useDeleteSelected(serial: string) {
     function onSend(guid: string) {
       row.begin(...keysOf([guid]));
       waiting.delete(guid);
-      if (Date.now() - heldAt < HOLD_TIMEOUT_MS / 2) return;
+      if (!hasPassed(HOLD_TIMEOUT_MS / 2, heldAt)) return;
       // a slow printer takes longer for many jobs than a row stays hidden
       heldAt = Date.now();
       row.hold(...waiting.values());

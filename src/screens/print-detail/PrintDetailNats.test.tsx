@@ -160,8 +160,9 @@ describe('a print that its finished printer still names', () => {
     expect(screen.getByTestId('print-delete-job')).toBeOnTheScreen();
   });
 
-  test('does not stand for its job, also when it was deleted', async () => {
-    await open({ ...queued, printQueue: [], status, printHistory });
+  test('does not stand for its job, also before the history has come and after it was deleted', async () => {
+    await open({ ...queued, printQueue: [], status, printHistory: null });
+    await hear({ printHistory });
     expect(screen.getByTestId('print-detail-start-job')).toBeOnTheScreen();
     await hear({ printHistory: [] });
     expect(screen.getByTestId('print-detail-start-job')).toBeOnTheScreen();

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 
+import { isFinished } from '../../printer/model/normalizeNats';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { natsPrintState } from '../../printer/model/normalizeNatsPrints';
 import type { Job } from '../../protocol/velmarin/devlane/shared/v1/job_pb';
@@ -45,7 +46,9 @@ export function useRunInView({ jobGuid, askedRunGuid, queueItemGuid, isLeaving }
   const [runBeforeStart, setRunBeforeStart] = useState<string | null>();
   const [lastShown, setLastShown] = useState<RunInView['shown']>(null);
 
-  const run = runGuid ?? runOfJob(source, { jobGuid, queueItemGuid }, runBeforeStart);
+  // The run of a finished printer is an old one, though its end may be heard a moment later.
+  const begun = { ...source, status: isFinished(status) ? null : status };
+  const run = runGuid ?? runOfJob(begun, { jobGuid, queueItemGuid }, runBeforeStart);
   if (run && !runGuid) setRunGuid(run);
   const resolution = run === undefined ? { state: 'waiting' as const } : resolveJob(source, jobGuid, run);
   const isFound = resolution.state === 'found';

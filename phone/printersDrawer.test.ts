@@ -1,6 +1,8 @@
 import { SERIALS } from '../localcloud/demoData';
 import { journey, signIn } from './journey';
 
+const NIGHT_MS = 8 * 3_600_000;
+
 journey('shows what the printers do, and another one at a press', async (phone, { control }) => {
   control.printerScene({ serial: SERIALS.cieloMax, scene: 'paused' });
   await signIn(phone);
@@ -12,6 +14,23 @@ journey('shows what the printers do, and another one at a press', async (phone, 
   await phone.press(`printer-list-item-${SERIALS.cieloMax}`);
   await phone.see('printer-name', 'Otter');
   await phone.see('printer-status', 'Printing');
+});
+
+journey('after a night with an open drawer, first says how old its news is', async (phone, { control }) => {
+  const row = `printer-list-item-${SERIALS.cieloMax}`;
+  control.printerScene({ serial: SERIALS.cieloMax, scene: 'printing' });
+  await signIn(phone);
+  await phone.press('printer-name');
+  await phone.see(row, 'Printing');
+  phone.setInFront(false);
+  await phone.settle();
+  phone.setOnline(false);
+  phone.moveClock(NIGHT_MS);
+  control.printerScene({ serial: SERIALS.cieloMax, scene: 'error' });
+  phone.setInFront(true);
+  await phone.see(row, '8h ago');
+  phone.setOnline(true);
+  await phone.see(row, 'Check Printer');
 });
 
 journey('hides a group of printers, and removes a printer from another', async (phone) => {

@@ -1,10 +1,10 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { createContext, type ReactNode, use, useEffect, useReducer, useState } from 'react';
+import { AppState } from 'react-native';
 import { useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
 
 import { MAX_CONCURRENT_STATUS_SUBSCRIPTIONS } from '../../../config';
-import { useIsAppSeen } from '../../../media/useIsAppSeen';
 import { useNatsBrokerConnection, useSubscriptionRegistry } from '../../../realtime/broker/NatsBrokerProvider';
 import { PRINTERS_KEY } from '../../../skyhub/printers';
 import { ListPaceContext } from '../../../ui/list/ListPace';
@@ -28,7 +28,6 @@ export function DrawerStatusProvider({ drawer, children }: { drawer: Drawer; chi
   const connection = useNatsBrokerConnection();
   const registry = useSubscriptionRegistry();
   const client = useQueryClient();
-  const isSeen = useIsAppSeen();
   const [manager] = useState(
     () =>
       new NatsDrawerStatusManager(MAX_CONCURRENT_STATUS_SUBSCRIPTIONS, afterNextFrame, () => {
@@ -36,23 +35,30 @@ export function DrawerStatusProvider({ drawer, children }: { drawer: Drawer; chi
       }),
   );
   useEffect(() => {
-    if (!connection || !registry || !isSeen) return undefined;
+    if (!connection || !registry) return undefined;
     let nextFrame = 0;
+    let isBehind = AppState.currentState === 'background';
     const follow = () => {
       const { isVisible, isFullyOpen } = drawer.getState();
       cancelAnimationFrame(nextFrame);
+      if (!isVisible || isBehind) manager.suspend();
       // the frame in which the drawer comes to rest has enough to do
-      if (isFullyOpen) nextFrame = requestAnimationFrame(() => manager.attach(connection, registry));
-      else if (!isVisible) manager.suspend();
+      else if (isFullyOpen) nextFrame = requestAnimationFrame(() => manager.attach(connection, registry));
     };
     follow();
     const unsubscribe = drawer.subscribe(follow);
+    // at once, since a phone may fall asleep before anything is drawn
+    const leaving = AppState.addEventListener('change', (state) => {
+      isBehind = state === 'background';
+      follow();
+    });
     return () => {
       unsubscribe();
+      leaving.remove();
       cancelAnimationFrame(nextFrame);
       manager.suspend();
     };
-  }, [connection, drawer, isSeen, manager, registry]);
+  }, [connection, drawer, manager, registry]);
   return <ManagerContext value={manager}>{children}</ManagerContext>;
 }
 

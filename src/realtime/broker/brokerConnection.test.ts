@@ -167,21 +167,6 @@ describe('with a clock that the test holds', () => {
     await broker.dispose();
   });
 
-  it('looks at the clock when it comes back, and takes one that was set back for a long absence', async () => {
-    const environment = makeEnvironment();
-    environment.open.mockImplementation(async () => makeLink());
-    const broker = new NatsBrokerConnection('ws://broker', 'ada', environment);
-    await broker.connect();
-    const first = broker.getConnection();
-    environment.moveApp('background');
-    jest.setSystemTime(Date.now() - 3_600_000);
-    environment.moveApp('active');
-    await pass(0);
-    expect(broker.getConnectionState()).toBe('connected');
-    expect(broker.getConnection()).not.toBe(first);
-    await broker.dispose();
-  });
-
   it.each([
     ['from one network to another', [{ connected: true, type: 'cellular' }]],
     [
@@ -250,9 +235,12 @@ describe('with a clock that the test holds', () => {
       expect(broker.getConnection()).not.toBe(first);
     });
 
-    it('connects anew at once after a sleep in which no timer ran', async () => {
+    it.each([
+      ['after a sleep in which no timer ran', 3_600_000],
+      ['when the clock was set back meanwhile', -3_600_000],
+    ])('connects anew at once %s', async (_case, passedMs) => {
       environment.moveApp('background');
-      jest.setSystemTime(Date.now() + 3_600_000);
+      jest.setSystemTime(Date.now() + passedMs);
       environment.moveApp('active');
       expect(broker.getConnectionState()).toBe('connecting');
       await pass(0);

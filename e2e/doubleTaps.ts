@@ -5,7 +5,7 @@ import { SERIALS } from '../localcloud/demoData';
 import { startApp, type AppUnderTest } from './harness';
 import { ROUTE_SCREENS, seeScreen } from './screens';
 import { settle, signIn } from './steps';
-import { placeOf } from './touch';
+import { placeOf, type Point } from './touch';
 
 /**
  * `TAPS="fr-FR 320 60 ."` tries another language, width and time between the taps, on the screens whose names hold the last
@@ -21,6 +21,8 @@ const BY_ITSELF = /check-and-fix|push-tokens|take_photo|photoondemand/;
 const SWITCHES = /favorite|settings/;
 /** Behind a press on another control, these wait for a second decision. */
 const ANSWERS = /confirmation|platform-check|-edit-/;
+const QUESTIONS = /confirmation|platform-check/;
+const HEIGHT = 640;
 /** Longer than anything rests. */
 const REACH_MS = 1000;
 const BUSY_REACH_MS = 10_000;
@@ -40,7 +42,7 @@ before(async () => {
       window.open = () => null;
       window.addEventListener('click', () => (document.documentElement.dataset.isPressed = 'yes'), true);
     });
-  ({ page } = await app.openPage('/', { locale, viewport: { width: Number(width), height: 640 }, prepare }));
+  ({ page } = await app.openPage('/', { locale, viewport: { width: Number(width), height: HEIGHT }, prepare }));
   finger = await page.context().newCDPSession(page);
   await signIn(page);
   await page.getByTestId('printer-name').waitFor();
@@ -65,6 +67,8 @@ interface Sight {
   place: string;
   /** What can be pressed in front, by test id or label. */
   controls: string[];
+  /** How far down the first of each name lies. */
+  tops: Record<string, number>;
 }
 
 /** What the user sees as soon as it is drawn. */
@@ -74,21 +78,25 @@ const look = () =>
       new Promise<Sight>((resolve) => {
         const tell = () => {
           const windows = [...document.querySelectorAll('[aria-modal=true]')];
-          const names = [...(windows.at(-1) ?? document).querySelectorAll<HTMLElement>(controls)]
-            .filter((control) => !control.closest('[inert], [aria-hidden=true]') && control.checkVisibility())
-            .map(({ dataset, ariaLabel }) => dataset.testid ?? `"${ariaLabel}"`)
+          const tops: Record<string, number> = {};
+          for (const control of (windows.at(-1) ?? document).querySelectorAll<HTMLElement>(controls)) {
+            if (control.closest('[inert], [aria-hidden=true]') || !control.checkVisibility()) continue;
+            const name = control.dataset.testid ?? `"${control.ariaLabel}"`;
             // come with the photo
-            .filter((name) => !/^platform-check-(retake|photo)$/.test(name));
+            if (/^platform-check-(retake|photo)$/.test(name)) continue;
+            tops[name] ??= Math.round(control.getBoundingClientRect().top);
+          }
           // a filter tray asks nothing, and slides in
           const questions = windows.filter((shown) => !shown.querySelector('[data-testid$=tray-close]'));
           const place = [location.pathname + location.search, ...questions.map(({ ariaLabel }) => ariaLabel)];
-          resolve({ place: place.join(' > '), controls: [...new Set(names)] });
+          resolve({ place: place.join(' > '), controls: Object.keys(tops), tops });
         };
         requestAnimationFrame(() => requestAnimationFrame(tell));
       }),
     CONTROLS,
   );
-const isSame = (one: Sight, other: Sight) => JSON.stringify(one) === JSON.stringify(other);
+const newIn = (sight: Sight, before: Sight) => sight.controls.filter((control) => !before.controls.includes(control));
+const isSame = (one: Sight, other: Sight) => one.place === other.place && one.controls.join() === other.controls.join();
 
 /** What comes by itself, or late on a busy machine, may come between two taps. What is wrong in the app is so each time. */
 const TRIES = 3;
@@ -98,23 +106,38 @@ const find = (name: string) =>
     .filter({ visible: true })
     .first();
 
-/**
- * Two taps of one finger in one place, so quick by their time stamps, however busy the machine is. Gives what the user sees
- * after each, or null when the page did not get them.
- */
+/** A tap that came at this time, however busy the machine is. Gives what the user sees after it. */
+async function tap([x, y]: Point, atMs: number): Promise<Sight> {
+  const timestamp = atMs / 1000;
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }], timestamp });
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp });
+  return look();
+}
+
+/** Two quick taps in one place. Gives what the user sees after each, or null when the page did not get them. */
 async function tapTwice(name: string): Promise<[Sight, Sight] | null> {
   untouched = '';
-  const [x, y] = await placeOf(find(name));
+  const place = await placeOf(find(name));
   await page.evaluate(() => delete document.documentElement.dataset.isPressed);
   const start = Date.now();
-  async function tap(atMs: number) {
-    const timestamp = atMs / 1000;
-    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }], timestamp });
-    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp });
-    return look();
-  }
-  const sights: [Sight, Sight] = [await tap(start), await tap(start + Number(gapMs))];
+  const sights: [Sight, Sight] = [await tap(place, start), await tap(place, start + Number(gapMs))];
   return (await page.evaluate(() => document.documentElement.dataset.isPressed)) ? sights : null;
+}
+
+/** A tap, and quick ones on what it has brought or moved, until one of them leads away. Gives the questions that came. */
+async function tapAround(name: string, brought: string[], hurried: Set<string>): Promise<string[]> {
+  const start = Date.now();
+  const first = await tap(await placeOf(find(name)), start);
+  for (const other of brought) {
+    const box = await find(other)
+      .boundingBox({ timeout: REACH_MS })
+      .catch(() => null);
+    if (!box || box.y + box.height / 2 > HEIGHT) continue;
+    hurried.add(kindOf(other));
+    const next = await tap([box.x + box.width / 2, box.y + box.height / 2], start + Number(gapMs));
+    if (next.place !== first.place) return newIn(next, first).filter((control) => QUESTIONS.test(control));
+  }
+  return [];
 }
 
 /** Whether the second tap has done nothing of its own. */
@@ -186,12 +209,14 @@ async function comeBack(way: Way, home: Sight) {
 /** The rows of a list count as one control. */
 const kindOf = (name: string) => name.replace(/[A-Z]{4}-\w+|[\da-f-]{8,}|\d+/g, '#');
 
-/** Taps twice on every control of the screens with such names, and of what opens there. */
+/** Taps twice on every control of the screens with such names, and of what opens there, in one place and in two. */
 export async function expectSingleMeaning(screens: RegExp, mustAnswer: string[]) {
   const isWanted = chosenScreens ? new RegExp(chosenScreens) : screens;
   const tried = new Set<string>();
   const isNew = (name: string) => !tried.has(kindOf(name));
   const answered: string[] = [];
+  /** What has been tapped as soon as it came. */
+  const hurried = new Set<string>();
   const wrong: string[] = [];
   // First everything that asks, then the answers. The printer's own page comes last, as it changes what the others show.
   const ways = WAYS.toReversed().filter(({ name }) => isWanted.test(name) && name !== 'printer-offline');
@@ -215,13 +240,27 @@ export async function expectSingleMeaning(screens: RegExp, mustAnswer: string[])
         continue;
       }
       answered.push(name);
-      const answers = sights[0].controls.filter((control) => ANSWERS.test(control) && !home.controls.includes(control));
+      const answers = newIn(sights[0], home).filter((control) => ANSWERS.test(control));
       if (answers.length > 0) ways.push({ ...way, steps: [...way.steps, name], answers });
       await comeBack(way, home);
       const done = carriedOut();
       const what = [way.name, ...way.steps, name].join(', ');
       if (process.env.TAPS) console.log(what, done);
-      if (isRight(home, sights, done)) continue;
+      if (isRight(home, sights, done)) {
+        const [first] = sights;
+        const isChange = first.place === home.place && done.length === 0;
+        const others = first.controls.filter(
+          (control) =>
+            first.tops[control] !== home.tops[control] && !ANSWERS.test(control) && !hurried.has(kindOf(control)),
+        );
+        if (!isChange || others.length === 0 || !(await isInReach(REACH_MS))) continue;
+        const asked = await tapAround(name, others, hurried);
+        await comeBack(way, home);
+        const pressed = [...carriedOut(), ...asked];
+        if (process.env.TAPS) console.log(what, 'and around', others, pressed);
+        if (pressed.length > 0) wrong.push(`${what}, and quickly one of ${others}: ${JSON.stringify(pressed)}`);
+        continue;
+      }
       if (done.length === 0 && names.filter((other) => other === name).length < TRIES) {
         tried.delete(kindOf(name));
         names.push(name);

@@ -86,7 +86,11 @@ async function answer(id, offer, scene) {
 
 process.on('message', ({ id, offer, remote, scene, freeze, end }) => {
   const filmed = peers.get(id);
-  if (offer) void answer(id, offer, scene);
+  if (offer)
+    answer(id, offer, scene).catch((error) => {
+      // who has closed the picture meanwhile wants no answer
+      if (peers.has(id)) throw error;
+    });
   else if (remote)
     filmed?.peer.addIceCandidate(remote).catch(() => {}); // others may do
   else if (end) filmed?.close();

@@ -40,7 +40,13 @@ export function SelectionGutter({ selection, children }: { selection: PrintCardS
       <Animated.View style={spacer} />
       <View style={styles.card}>{children}</View>
       <Animated.View aria-hidden pointerEvents={editing ? 'auto' : 'none'} style={[styles.slot, slot]}>
-        <Touchable {...POINTER_ONLY} disabled={!editing || disabled} onPress={onToggle} style={styles.check}>
+        <Touchable
+          {...POINTER_ONLY}
+          effect="switches"
+          disabled={!editing || disabled}
+          onPress={onToggle}
+          style={styles.check}
+        >
           <Checkbox checked={selected} disabled={disabled} />
         </Touchable>
       </Animated.View>

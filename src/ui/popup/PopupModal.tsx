@@ -1,11 +1,12 @@
 import { BlurView } from 'expo-blur';
 import { useImperativeHandle, useRef, useState, type ReactNode, type Ref } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { ScrollView, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { moveFocus } from '../../platform/moveFocus';
 import { VelmarinIcon, type IconGlyph } from '../Icon';
 import { POINTER_ONLY } from '../pointerOnly';
 import { useIsDark, useThemeColors } from '../theme/themeStore';
+import { Touchable } from '../Touchable';
 import { useKeyboardHeight } from '../useKeyboardHeight';
 import { ModalWindow } from './ModalWindow';
 import { usePopupStyles } from './popupStyles';
@@ -101,11 +102,12 @@ function PopupWindow({
       onShow={() => headline.current && moveFocus(headline.current)}
     >
       <BlurView style={StyleSheet.absoluteFill} intensity={isDark ? 24 : 20} tint={isDark ? 'dark' : 'light'} />
-      <Pressable
+      <Touchable
         // the back button and the card's own buttons serve those who cannot see the backdrop
         {...POINTER_ONLY}
         testID="popup-backdrop"
         onPress={dismissable ? close : undefined}
+        pressedOpacity={1}
         style={[StyleSheet.absoluteFill, styles.backdrop, { backgroundColor: colors.modalScrim }]}
       />
       <View pointerEvents="box-none" style={[styles.centre, { paddingBottom: keyboardHeight }]}>

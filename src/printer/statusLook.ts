@@ -1,7 +1,7 @@
 import type { TFunction } from 'i18next';
 
 import type { ThemeColors } from '../ui/theme/colors';
-import { type NormalizedLastPrint, type NormalizedStatus, type StatusLabel } from './model/normalizedStatus';
+import type { NormalizedStatus, PrintOutcome, StatusLabel } from './model/normalizedStatus';
 import type { OfflineCause } from './model/printerModelDerivations';
 import { offlineText, translateStatusLabel } from './printerTexts';
 import { statusAccentColor } from './statusAccentColor';
@@ -9,7 +9,7 @@ import { statusAccentColor } from './statusAccentColor';
 export interface ShownStatus extends NormalizedStatus {
   offlineCause: OfflineCause | null;
   /** How the print ended that the printer calls finished; its status says so of every end. */
-  lastOutcome?: NormalizedLastPrint['outcome'] | null;
+  lastOutcome?: PrintOutcome | null;
 }
 
 /** The user has to do something before the next print. The state does not tell: a printer that asks may be ready, too. */

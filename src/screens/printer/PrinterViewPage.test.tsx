@@ -302,6 +302,12 @@ test.each([
   expect(screen.getByTestId('printer-status')).toHaveTextContent(label);
 });
 
+test('tells how a print has ended that the printer still names, also when it was deleted', async () => {
+  const status = makePrintingStatus({ status: PrintStatusType.ABORTED }, UserFacingState.FINISHED);
+  await show({ status, physicalStatus: makePhysicalStatus(), printHistory: [] });
+  expect(screen.getByTestId('printer-status')).toHaveTextContent('Aborted');
+});
+
 test.each([
   ['success', true],
   ['failure', false],

@@ -225,6 +225,14 @@ describe('what belongs to a status', () => {
     expect(entry('a').lastOutcome).toBeNull();
   });
 
+  it('tells how a print has ended that the printer still names, also when it was deleted', () => {
+    const { say, entry } = open('a');
+    const ended = makePrintingStatus({ status: PrintStatusType.ABORTED }, UserFacingState.FINISHED);
+    say('a', { status: ended, physicalStatus: makePhysicalStatus(), printHistory: [] });
+    jest.advanceTimersByTime(PATIENCE_MS);
+    expect(entry('a')).toMatchObject({ shown: { labelKey: 'FINISHED' }, lastOutcome: 'aborted' });
+  });
+
   it('says when the printer was last used, also after its print', () => {
     const { say, entry } = open('a');
     say('a', {

@@ -207,19 +207,16 @@ export class PrinterWatch {
     const stale = status !== null && !isLive;
     const isEndKnown = !isLive || this.isEndRead();
     const lastPrint = isFinished(status) && isEndKnown ? latestPrint?.ended : null;
+    const named = natsPrintState(status)?.activePrint;
     if (isLive && latestPrint && (isEndKnown || !isFinished(status))) manager.latestPrints.set(serial, latestPrint);
     manager.entries.change(serial, {
       status,
       shown: reuseEqual(entry.shown, natsShownStatus(status, state.physicalStatus)),
-      lastOutcome: normalizeLastPrintFromNats(lastPrint, [])?.outcome ?? null,
+      lastOutcome: normalizeLastPrintFromNats(lastPrint ?? named, [])?.outcome ?? null,
       updatedAt: knownUntil(state, entry, stale),
       phase: status ? 'live' : 'loading',
       stale,
-      lastPrintAt: Math.max(
-        entry.lastPrintAt,
-        natsPrintAt(natsPrintState(status)?.activePrint),
-        natsPrintAt(lastPrint),
-      ),
+      lastPrintAt: Math.max(entry.lastPrintAt, natsPrintAt(named), natsPrintAt(lastPrint)),
       finishedJobGuid: isFinished(status) && (state.printHistory || isLive) ? (lastPrint?.jobGuid ?? '') : null,
     });
   }

@@ -1,10 +1,10 @@
 import {
+  addPress,
   buildDraft,
   expandDraft,
   type NotificationDraft,
   setPrinters,
   shownDraft,
-  withFirstTick,
 } from './notificationDraft';
 
 const row = (printer: string | null, type: string, level?: number) => ({
@@ -61,16 +61,27 @@ function ticks(text: string, serials = SERIALS): NotificationDraft {
   };
 }
 
-test.each<[string, { pairs: string; left?: string; edited?: NotificationDraft; shown: string }]>([
+test.each<[string, { pairs: string; left?: string; press?: [before: string, after: string]; shown: string }]>([
   ['the service alone counts while it has any pair on', { pairs: 'A:START', left: 'B | ERROR', shown: 'A | START' }],
   ['his printers are off, the events as he left them', { pairs: '', left: ' | START ERROR', shown: ' | START ERROR' }],
   ['his events are off, the printers as he left them', { pairs: '', left: 'A |', shown: 'A |' }],
   ['a second phone knows of nothing', { pairs: '', shown: ' |' }],
   ['another phone has switched off what this one had on', { pairs: '', left: 'A | ERROR', shown: ' | ERROR' }],
-  ['a press is on its way, or has failed', { pairs: 'A:START', left: 'A |', edited: ticks('A |'), shown: 'A |' }],
-  ['a printer has come since his press', { pairs: 'B:START', edited: ticks('A | ERROR', ['A']), shown: 'A B | ERROR' }],
-])('%s', (_case, { pairs, left, edited, shown }) => {
-  expect(shownDraft(service(pairs), { edited, left: left === undefined ? null : ticks(left) })).toEqual(ticks(shown));
+  ['a press is on its way, or has failed', { pairs: 'A:START', press: ['A | START', 'A |'], shown: 'A |' }],
+  [
+    'another phone has switched on more',
+    { pairs: 'A:START A:ERROR', press: ['A |', 'A B |'], shown: 'A B | START ERROR' },
+  ],
+  ['another phone has switched off the rest', { pairs: '', press: ['A | START', 'A B | START'], shown: 'A B | START' }],
+])('%s', (_case, { pairs, left, press, shown }) => {
+  const edit = press && addPress(undefined, ticks(press[0]), ticks(press[1]));
+  expect(shownDraft(service(pairs), { edit, left: left === undefined ? null : ticks(left) })).toEqual(ticks(shown));
+});
+
+it('keeps a press that takes back an earlier one, which has arrived', () => {
+  const [on, off] = [ticks('A B | START'), ticks('B | START')];
+  const edit = addPress(addPress(undefined, on, off), off, on);
+  expect(shownDraft(service('B:START'), { edit })).toEqual(on);
 });
 
 test.each([
@@ -78,7 +89,7 @@ test.each([
   ['the first event brings all printers', ' |', ' | ERROR', 'A B', 1],
   ['a second one brings nothing', ' | ERROR', 'A | ERROR', 'A', 1],
 ])('%s', (_case, before, pressed, printers, events) => {
-  const next = withFirstTick(ticks(before), ticks(pressed));
+  const { ticks: next } = addPress(undefined, ticks(before), ticks(pressed));
   const on = (switches: object) => Object.entries(switches).flatMap(([name, isOn]) => (isOn ? [name] : []));
   expect([on(next.printers).join(' '), on(next.events).length]).toEqual([printers, events]);
 });

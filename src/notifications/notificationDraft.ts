@@ -65,38 +65,59 @@ export function setPrinters(draft: NotificationDraft, serials: readonly string[]
   return { ...draft, printers: { ...draft.printers, ...Object.fromEntries(known.map((serial) => [serial, isOn])) } };
 }
 
-const isAnyOn = (switches: Readonly<Record<string, boolean>>) => Object.values(switches).includes(true);
+type Switches = Readonly<Record<string, boolean>>;
 
-function setAll<Switches extends Readonly<Record<string, boolean>>>(
-  switches: Switches,
-  isOn: (name: string) => boolean,
-): Switches {
-  return Object.fromEntries(Object.keys(switches).map((name) => [name, isOn(name)])) as Switches;
+const isAnyOn = (switches: Switches) => Object.values(switches).includes(true);
+
+function setAll<All extends Switches>(switches: All, isOn: (name: string) => boolean): All {
+  return Object.fromEntries(Object.keys(switches).map((name) => [name, isOn(name)])) as All;
+}
+
+/** The user's presses on their way to the service. */
+export interface Edit {
+  /** The switches after the last of them. */
+  readonly ticks: NotificationDraft;
+  /** The printers and events whose switches they have changed. */
+  readonly pressed: ReadonlySet<string>;
 }
 
 interface Ticks {
-  /** What he wants, while it is on its way. */
-  edited?: NotificationDraft;
+  edit?: Edit;
   /** How he has left them on this phone. */
   left?: NotificationDraft | null;
 }
 
 /**
- * The switches as the user sees them. The service knows only pairs of a printer and an event. While it has none on, it
- * cannot tell which half he has left ticked, and the phone does. A printer that came after his press is as the service
- * has it.
+ * The switches as the user sees them. The service knows only pairs of a printer and an event. While it has any on, they
+ * count, except for what he has just pressed: another phone may have changed the rest. While it has none on, it cannot
+ * tell which half he has left ticked, and the phone does.
  */
-export function shownDraft(rows: readonly NotificationRow[], { edited, left }: Ticks): NotificationDraft {
+export function shownDraft(rows: readonly NotificationRow[], { edit, left }: Ticks): NotificationDraft {
   const kept = buildDraft(rows);
-  const ticks = edited ?? (isAnyOn(kept.printers) ? null : left);
+  if (isAnyOn(kept.printers)) {
+    const withPresses = <All extends Switches>(switches: All, ticks: Switches) =>
+      setAll(switches, (name) => (edit?.pressed.has(name) ? ticks[name] : switches[name])!);
+    return edit
+      ? {
+          printers: withPresses(kept.printers, edit.ticks.printers),
+          events: withPresses(kept.events, edit.ticks.events),
+        }
+      : kept;
+  }
+  const ticks = edit?.ticks ?? left;
   if (!ticks) return kept;
-  const shown = {
-    printers: setAll(kept.printers, (serial) => ticks.printers[serial] ?? kept.printers[serial]!),
-    events: ticks.events,
-  };
+  const shown = { printers: setAll(kept.printers, (serial) => ticks.printers[serial] ?? false), events: ticks.events };
   // another phone has switched them off since, or his last press never arrived
-  const isUntrue = !edited && expandDraft(shown, rows).length > 0;
+  const isUntrue = !edit && expandDraft(shown, rows).length > 0;
   return isUntrue ? { ...shown, printers: kept.printers } : shown;
+}
+
+/** The next press after those that are on their way. */
+export function addPress(edit: Edit | undefined, before: NotificationDraft, changed: NotificationDraft): Edit {
+  const ticks = withFirstTick(before, changed);
+  const changedIn = (now: Switches, then: Switches) => Object.keys(now).filter((name) => now[name] !== then[name]);
+  const pressed = [...changedIn(ticks.printers, before.printers), ...changedIn(ticks.events, before.events)];
+  return { ticks, pressed: new Set([...(edit?.pressed ?? []), ...pressed]) };
 }
 
 /** The first tick of all brings the whole other list with it: alone, it would be no pair. */

@@ -1,7 +1,7 @@
 import { AppState } from 'react-native';
 
 import { createLatestSaver } from '../lib/saveLatest';
-import type { NotificationDraft } from './notificationDraft';
+import type { Edit } from './notificationDraft';
 
 function onLeave(leave: () => void): () => void {
   const subscription = AppState.addEventListener('change', (state) => state === 'background' && leave());
@@ -9,7 +9,7 @@ function onLeave(leave: () => void): () => void {
 }
 
 /** The user's choices on their way to the service. They go on when he leaves the settings. */
-export const draftSaver = createLatestSaver<NotificationDraft>(onLeave);
+export const draftSaver = createLatestSaver<Edit>(onLeave);
 export const ownPrintsSaver = createLatestSaver<boolean>(onLeave);
 
 export function resetNotificationSettings(): void {

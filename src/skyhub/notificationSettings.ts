@@ -39,7 +39,6 @@ export const notificationSettingsQuery = {
   queryFn: ({ client }: QueryFunctionContext) => inTurn(() => loadSettings(client)),
   retry: 1,
   staleTime: 30_000,
-  refetchOnWindowFocus: false,
 };
 
 export function useNotificationSettings() {

@@ -8,6 +8,7 @@ import { makePrinter } from '../../printer/model/makers';
 import { type RestRequest, sendRest } from '../../session/restClient';
 import { NOTIFICATION_SETTINGS_KEY } from '../../skyhub/notificationSettings';
 import { PRINTERS_KEY } from '../../skyhub/printers';
+import { USER_PROFILE_KEY } from '../../skyhub/userProfile';
 import { createTestQueryClient, renderInApp } from '../../ui/testing';
 import { NotificationSettingsScreen } from './NotificationSettingsScreen';
 
@@ -151,6 +152,22 @@ test('what another phone changes after his press shows here, too', async () => {
   await settle(100);
   expect(screen.getByTestId('notif-event-PRINT_START')).toBeChecked();
   expect(screen.getByTestId('notif-printer-B')).not.toBeChecked();
+});
+
+test('a press on settings of yesterday leaves alone what another phone has changed since', async () => {
+  client.setQueryData(NOTIFICATION_SETTINGS_KEY, rows, { updatedAt: 1 });
+  rows = [row(1, 'A', 'PRINT_START', 1), row(2, 'B', 'PRINT_START', 1), row(3, 'A', 'PRINT_ERROR', 1)];
+  jest.mocked(sendRest).mockImplementation(async (request) => {
+    if (!request.method) await new Promise((resolve) => setTimeout(resolve, 3000));
+    return service(request);
+  });
+  client.setQueryData(USER_PROFILE_KEY, { user: { id: '1' } });
+  await show();
+  expect(screen.getByTestId('notif-event-PRINT_ERROR')).not.toBeChecked();
+  await press('notif-printer-B');
+  await settle(10_000);
+  expect(pairs()).toEqual(['A:PRINT_START', 'A:PRINT_ERROR']);
+  expect(screen.getByTestId('notif-event-PRINT_ERROR')).toBeChecked();
 });
 
 const pairs = () => rows.flatMap((row) => (row.push_notification_level > 0 ? [`${row.printer}:${row.type}`] : []));

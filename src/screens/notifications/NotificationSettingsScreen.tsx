@@ -6,12 +6,13 @@ import { ActivityIndicator } from 'react-native';
 import { useTranslation } from '../../i18n/useTranslation';
 import { lastTicks } from '../../notifications/lastTicks';
 import {
+  addPress,
+  type Edit,
   expandDraft,
   type NotificationDraft,
   PUSH_EVENT_TYPES,
   setPrinters,
   shownDraft,
-  withFirstTick,
 } from '../../notifications/notificationDraft';
 import { draftSaver, ownPrintsSaver } from '../../notifications/settingsSavers';
 import { useFailureText } from '../../notifications/useFailureText';
@@ -131,7 +132,7 @@ function ScopeGroup({ isOnlyOwn }: { isOnlyOwn: boolean }) {
 
 function DraftGroups({ rows }: { rows: readonly SkyhubNotificationSetting[] }) {
   const { t } = useTranslation();
-  const { draft, edit } = useDraft(rows);
+  const { draft, change } = useDraft(rows);
   const { data: groups = NO_GROUPS } = useGroups();
   const label = usePrinterLabels();
   const split = useMemo(() => splitByGroup(draft, groups, label), [draft, groups, label]);
@@ -144,11 +145,11 @@ function DraftGroups({ rows }: { rows: readonly SkyhubNotificationSetting[] }) {
           label={label}
           onTogglePrinter={(serial, value) => {
             trackSetting('notifications.printer', value, { serial });
-            edit(setPrinters(draft, [serial], value));
+            change(setPrinters(draft, [serial], value));
           }}
           onToggleGroup={(serials, value) => {
             trackSetting('notifications.group', value);
-            edit(setPrinters(draft, serials, value));
+            change(setPrinters(draft, serials, value));
           }}
           emptyText={t('notificationSettings.empty')}
           testIDPrefix="notif"
@@ -165,7 +166,7 @@ function DraftGroups({ rows }: { rows: readonly SkyhubNotificationSetting[] }) {
             onToggle={() => {
               const value = !draft.events[type];
               trackSetting(`notifications.event.${type}`, value);
-              edit({ ...draft, events: { ...draft.events, [type]: value } });
+              change({ ...draft, events: { ...draft.events, [type]: value } });
             }}
             showSeparator={index < PUSH_EVENT_TYPES.length - 1}
             testID={`notif-event-${type}`}
@@ -180,22 +181,22 @@ function DraftGroups({ rows }: { rows: readonly SkyhubNotificationSetting[] }) {
 function useDraft(rows: readonly SkyhubNotificationSetting[]) {
   const queryClient = useQueryClient();
   const onFailure = useFailureToast();
-  const [edited, setEdited] = useState(draftSaver.pending);
+  const [edit, setEdit] = useState(draftSaver.pending);
   const left = usePersistedValue(lastTicks);
-  const draft = useMemo(() => shownDraft(rows, { edited, left }), [edited, left, rows]);
+  const draft = useMemo(() => shownDraft(rows, { edit, left }), [edit, left, rows]);
   useEffect(() => draftSaver.flush, []);
 
-  async function save(wanted: NotificationDraft) {
-    await changeNotificationSettings(queryClient, (known) => expandDraft(shownDraft(known, { edited: wanted }), known));
-    setEdited((latest) => (latest === wanted ? undefined : latest));
+  async function save(wanted: Edit) {
+    await changeNotificationSettings(queryClient, (known) => expandDraft(shownDraft(known, { edit: wanted }), known));
+    setEdit((latest) => (latest === wanted ? undefined : latest));
   }
 
   return {
     draft,
-    edit(changed: NotificationDraft) {
-      const next = withFirstTick(draft, changed);
-      void lastTicks.set(next);
-      setEdited(next);
+    change(changed: NotificationDraft) {
+      const next = addPress(edit, draft, changed);
+      void lastTicks.set(next.ticks);
+      setEdit(next);
       draftSaver.change({ value: next, save, onFailure }, SAVE_DELAY_MS);
     },
   };

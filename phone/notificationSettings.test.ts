@@ -104,10 +104,10 @@ journey('whoever wants errors only hears of nothing else from a printer that com
   phone.receivePush({ type: 'AUTO_ADD_USER_TO_GROUP' });
   await seeWanted(phone, cloud, ...everythingOf(PAIRABLE.BR10), `${OWN} PRINT_ERROR`, `${PAIRABLE.H4WK} PRINT_ERROR`);
   phone.restart();
-  await openSettings(phone);
-  await seeTicks(phone, [`printer-${PAIRABLE.BR10}`, 'event-PRINT_ERROR'], ['event-PRINT_START']);
   const serials = [OWN, PAIRABLE.H4WK, PAIRABLE.BR10];
   await seeWanted(phone, cloud, ...serials.map((serial) => `${serial} PRINT_ERROR`));
+  await openSettings(phone);
+  await seeTicks(phone, [`printer-${PAIRABLE.BR10}`, 'event-PRINT_ERROR'], ['event-PRINT_START']);
 });
 
 journey(

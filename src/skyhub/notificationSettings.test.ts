@@ -17,7 +17,7 @@ const settings = (text: string) =>
     ];
   });
 
-test.each([
+test.each<[string, string, string, string, { isReplaced?: boolean }?]>([
   ['he wants errors only', 'A:start A:ERROR', 'B:START B:ERROR', 'B:START'],
   [
     'a printer is off for everything, and the service learns of another event',
@@ -29,9 +29,10 @@ test.each([
   ['he hears of nothing', 'A:start A:error', 'B:START B:ERROR', ''],
   ['it is his first printer', '', 'A:START A:ERROR', ''],
   ['an event is new for all', 'A:ERROR', 'A:START B:START', ''],
+  ['he has another printer now', 'A:start A:ERROR', 'B:START B:ERROR', 'B:START', { isReplaced: true }],
   ['another phone has seen to it', 'A:start A:ERROR', 'B:start B:ERROR', ''],
-])('new settings are unwanted or not: %s', (_case, known, added, unwanted) => {
-  const rows = settings(`${known} ${added}`);
+])('new settings are unwanted or not: %s', (_case, known, added, unwanted, { isReplaced = false } = {}) => {
+  const rows = settings(isReplaced ? added : `${known} ${added}`);
   expect(
     unwantedSettings(settings(known), rows)
       .map(({ id }) => id)

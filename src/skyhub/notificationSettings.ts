@@ -66,8 +66,10 @@ export function unwantedSettings(
   known: readonly SkyhubNotificationSetting[],
   rows: readonly SkyhubNotificationSetting[],
 ): SkyhubNotificationSetting[] {
+  const newest = new Map(rows.map((row) => [identityOf(row), row]));
+  // those of a printer that has gone still tell what he wanted
+  const old = known.map((row) => newest.get(identityOf(row)) ?? row);
   const knownIds = new Set(known.map(identityOf));
-  const old = rows.filter((row) => knownIds.has(identityOf(row)));
   const heard = old.filter(isOn);
   if (heard.length === 0) return [];
   const isSilent = (part: 'printer' | 'type') => {

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useReducer } from 'react';
 
 import { hasPassed } from '../../lib/hasPassed';
 import {
@@ -24,7 +24,7 @@ function checkTimeOf(serial: string): CheckTimeStore {
     initial: null,
     parse(text) {
       const checkedAt = Number(text);
-      return isFirmwareCheckCoolingDown(checkedAt, Date.now()) ? checkedAt : null;
+      return isFirmwareCheckCoolingDown(checkedAt) ? checkedAt : null;
     },
     serialise: (checkedAt) => (checkedAt === null ? null : String(checkedAt)),
   });
@@ -32,8 +32,8 @@ function checkTimeOf(serial: string): CheckTimeStore {
   return store;
 }
 
-function isFirmwareCheckCoolingDown(checkedAt: number | null, now: number): boolean {
-  return checkedAt !== null && !hasPassed(FIRMWARE_CHECK_COOLDOWN_MS, checkedAt, now);
+function isFirmwareCheckCoolingDown(checkedAt: number | null): boolean {
+  return checkedAt !== null && !hasPassed(FIRMWARE_CHECK_COOLDOWN_MS, checkedAt);
 }
 
 /** Whether the user may look for new firmware again. Only a check that worked is marked. */
@@ -41,17 +41,17 @@ export function useFirmwareCheckCooldown(serial: string) {
   const store = checkTimeOf(serial);
   const checkedAt = usePersistedValue(store);
   const isLoaded = useHydrated(store);
-  const [now, setNow] = useState(() => Date.now());
+  const [, drawAgain] = useReducer((count: number) => count + 1, 0);
 
   useEffect(() => void store.init(), [store]);
   useEffect(() => {
     if (checkedAt === null) return undefined;
     const restMs = Math.max(0, checkedAt + FIRMWARE_CHECK_COOLDOWN_MS - Date.now());
-    const timer = setTimeout(() => setNow(Date.now()), restMs);
+    const timer = setTimeout(drawAgain, restMs);
     return () => clearTimeout(timer);
   }, [checkedAt]);
 
-  const isCoolingDown = isFirmwareCheckCoolingDown(checkedAt, now);
+  const isCoolingDown = isFirmwareCheckCoolingDown(checkedAt);
   return {
     canCheck: isLoaded && !isCoolingDown,
     /** A check has worked not long ago. */

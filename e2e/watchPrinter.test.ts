@@ -57,6 +57,23 @@ for (const [outage, { begin, end, notice }] of Object.entries(OUTAGES)) {
   });
 }
 
+test('on a narrow phone, too, an old state has its age beside or below it', async () => {
+  setScene('printing');
+  const { page: narrow } = await app.openPage(`/printer?serial=${SERIALS.cielo}`, {
+    locale: 'de-DE',
+    viewport: { width: 320, height: 700 },
+    prepare: (opened) => opened.clock.install(),
+  });
+  await signIn(narrow);
+  await seeStatus(narrow, 'Druckt');
+  await narrow.context().setOffline(true);
+  await narrow.clock.runFor(5 * MINUTE_MS);
+  const age = (await narrow.getByTestId('printer-status-age').boundingBox())!;
+  const bar = (await narrow.getByTestId('printer-name').boundingBox())!;
+  assert.ok(age.y + age.height <= bar.y + bar.height);
+  await narrow.context().close();
+});
+
 test('holds no link in the pocket, and is live at once when the user returns', async () => {
   const show = (visibility: 'visible' | 'hidden') =>
     page.evaluate((state) => {

@@ -34,7 +34,7 @@ export function PrinterLabel({ name, modelName, age = null, ...status }: Printer
       <Text maxFontSizeMultiplier={MAX_FONT_SCALE} numberOfLines={1} style={styles.name}>
         {name}
       </Text>
-      <View style={styles.statusRow}>
+      <View style={[styles.statusRow, { maxHeight: 2 * lineHeight }]}>
         <View style={styles.status}>
           <View style={firstLine(STATUS_LINE_H, MAX_FONT_SCALE)}>
             <StatusDot color={color} />
@@ -52,7 +52,7 @@ export function PrinterLabel({ name, modelName, age = null, ...status }: Printer
           </FittedText>
         </View>
         {detail && (
-          <View style={[styles.detail, { height: lineHeight, marginBottom: -lineHeight }]}>
+          <View style={[styles.detail, { height: lineHeight }, !age && { marginBottom: -lineHeight }]}>
             <View style={styles.separator} />
             {age ? <Detail text={age} testID="printer-status-age" /> : <ModelName name={detail} />}
           </View>
@@ -115,7 +115,8 @@ const createStyles = (colors: ThemeColors) =>
   StyleSheet.create({
     label: { flex: 1, minWidth: 0, gap: 2 },
     name: { color: colors.text, fontFamily: fontFamily.medium, fontSize: 14, letterSpacing: 0.2 },
-    // What finds no room beside the status wraps into a line of its own. That has no height, and is cut off.
+    // What finds no room beside the status wraps into a line of its own. For the model's name that has no height, and is
+    // cut off; an age takes the second line, if the status has left it free.
     statusRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', columnGap: 4, overflow: 'hidden' },
     status: { maxWidth: '100%', flexDirection: 'row', gap: 4 },
     // two lines are all that the bar can hold

@@ -233,6 +233,32 @@ describe('what belongs to a status', () => {
     expect(entry('a')).toMatchObject({ shown: { labelKey: 'FINISHED' }, lastOutcome: 'aborted' });
   });
 
+  it('is asked for once more when the history was read before the broker had the print that has just ended', async () => {
+    const { say, entry, subjectsOf } = open('a');
+    const before = print('before', PrintStatusType.FINISHED);
+    say('a', { status: makePrintingStatus({ guid: 'seen' }) });
+    const history = [before];
+    /** The broker's answer to whoever has begun to listen. */
+    const answer = () => say('a', { status: { ...finished }, printHistory: [...history] });
+    say('a', { status: finished });
+    expect(subjectsOf('a')).toContain('printHistoryUpdated');
+    answer();
+    history.unshift(print('seen', PrintStatusType.ERROR));
+    await jest.advanceTimersByTimeAsync(PATIENCE_MS);
+    expect(entry('a').stale).toBe(true);
+    answer();
+    expect(entry('a')).toMatchObject({ stale: false, shown: { labelKey: 'FINISHED' }, lastOutcome: 'error' });
+
+    // one that somebody has deleted there is not waited for again and again
+    say('a', { status: makePrintingStatus({ guid: 'deleted' }) });
+    say('a', { status: finished });
+    for (const isTold of [false, true]) {
+      await jest.advanceTimersByTimeAsync(PATIENCE_MS);
+      answer();
+      expect(entry('a')).toMatchObject({ stale: !isTold, shown: { labelKey: 'FINISHED' }, lastOutcome: null });
+    }
+  });
+
   it('says when the printer was last used, also after its print', () => {
     const { say, entry } = open('a');
     say('a', {

@@ -75,6 +75,8 @@ export class PrinterWatch {
   private latestPrint: LatestPrint | null;
   private patience: ReturnType<typeof setTimeout> | null = null;
   private isImpatient = false;
+  /** The print whose end was looked for twice. */
+  private soughtTwice: string | null = null;
 
   constructor(
     private readonly serial: string,
@@ -229,8 +231,11 @@ export class PrinterWatch {
     this.isPhysicalStatusRead ||= this.isNews(state, 'physicalStatus');
     if (!isFinished(state.status)) return this.isPhysicalStatusRead;
     if (!this.isEndRead()) this.isHistoryRead = this.readsHistory(state, handle);
-    const isEndKnown = !state.printHistory || !this.latestPrint || this.latestPrint.ended !== null;
-    return this.isPhysicalStatusRead && this.isEndRead() && isEndKnown;
+    return this.isPhysicalStatusRead && this.isEndRead() && !this.lacksEnd(state);
+  }
+
+  private lacksEnd({ status, printHistory }: NatsDataState): boolean {
+    return isFinished(status) && printHistory !== null && this.latestPrint?.ended === null;
   }
 
   /** Histories are long. While a finished printer is hidden, it is enough to have read its own once. */
@@ -265,8 +270,17 @@ export class PrinterWatch {
   }
 
   private goOnWithout(): void {
-    this.isImpatient = true;
-    this.review();
+    const state = this.store?.getState();
+    const ending = state && this.isHistoryRead && this.lacksEnd(state) ? this.latestPrint!.guid : null;
+    if (ending === null || ending === this.soughtTwice || this.isShared()) {
+      this.isImpatient = true;
+      this.review();
+      return;
+    }
+    // the broker stores a message a moment after it has passed it on: the history can have been read in between
+    this.soughtTwice = ending;
+    this.stop();
+    this.start();
   }
 
   private endWait(): void {

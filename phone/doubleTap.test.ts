@@ -40,14 +40,14 @@ journey('a second tap elsewhere presses nothing that has just come there', async
   await signIn(phone);
   await phone.press('main-tab-0');
   await phone.press('queue-job-item-header');
-  await phone.see('print-action-favorite');
-  phone.tapElsewhere('print-action-favorite');
+  await phone.tapElsewhere('print-action-favorite');
 
   await phone.press('main-tab-1');
   await phone.press('account-button');
   await phone.press('page-back');
-  await phone.seeGone('logout-button');
-  phone.tapElsewhere('printer-controls-abort');
+  await phone.tapElsewhere('printer-controls-abort');
+  await phone.settle();
+  assert.ok(!phone.has('confirmation-confirm'));
 
   await phone.press('printer-controls-pause');
   await phone.press('confirmation-confirm');

@@ -116,13 +116,15 @@ exports.createHand = ({ node, views, emit }) => {
       if (found) use(found.view, way, words);
       return found !== undefined;
     },
-    /** A quick second tap where this control now is: in the place of the last one, or elsewhere. */
+    /** A quick second tap where this control now is: in the place of the last one, or elsewhere. Gives false when nobody can. */
     tapAgain(testId, isElsewhere) {
+      const hit = inReach().find(({ view, use: way }) => way === 'press' && view.props.testID === testId);
+      if (!hit) return false;
       usedAt = node.now();
       finger.timestamp += QUICK_MS;
-      const hit = inReach().find(({ view, use: way }) => way === 'press' && view.props.testID === testId);
-      if (hit && isElsewhere) aimAt(hit.view);
-      if (hit) tap(hit.view);
+      if (isElsewhere) aimAt(hit.view);
+      tap(hit.view);
+      return true;
     },
     /** A screen reader's press, which needs no place. */
     activate(testId) {

@@ -23,7 +23,7 @@ export interface TouchableProps extends Omit<PressableProps, 'style' | 'children
   style?: StyleProp<ViewStyle>;
   /** Opacity while pressed; 1 for a control that answers in another way. */
   pressedOpacity?: number;
-  /** What a press does: of a quick finger, a button takes what `leads` unless it says more. */
+  /** What a press does, by which a quick finger is answered or not. A button `leads` unless it says otherwise. */
   effect?: PressEffect;
   /** How far outside its edges a touch still counts. */
   hitSlop?: Insets;

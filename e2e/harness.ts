@@ -7,6 +7,7 @@ import { chromium, type BrowserContextOptions, type Page } from 'playwright-core
 import { startLocalCloud, type LocalCloudOptions } from '../localcloud/localCloud';
 import { CLOUD_HOST, WEB_EXPORT_FOLDER } from './addresses';
 import { SEEN_FLAGS } from './seenFlags';
+import { LATEST_MS } from './steps';
 
 const TYPES: Record<string, string> = {
   '.html': 'text/html',
@@ -105,6 +106,7 @@ export async function startApp({
     const origin = url.origin === 'null' ? app.url : url.origin;
     const origins = isFirstStart ? [] : [{ origin, localStorage: seen }];
     const context = await browser.newContext({ ...PHONE, storageState: { cookies: [], origins }, ...options });
+    context.setDefaultTimeout(LATEST_MS);
     const page = await context.newPage();
     const errors: string[] = [];
     page.on('pageerror', (error) => errors.push(String(error)));

@@ -58,7 +58,8 @@ export async function commandPrint(page: Page, command: PrintCommand) {
   if (command === 'pause' || command === 'abort') await page.getByTestId('confirmation-confirm').click();
 }
 
-const LATEST_MS = 60_000;
+/** On a busy machine even the first page takes half a minute. */
+export const LATEST_MS = 60_000;
 
 /** For what happens in the local cloud. */
 export async function until(holds: () => boolean) {

@@ -70,7 +70,7 @@ export function PrinterEmptyView() {
             <VelmarinIcon name={Icon.Profile} size={24} color={colors.text} />
           </Touchable>
         </View>
-        <RestingArea of={invites.length} style={styles.cards}>
+        <RestingArea of={invites.map(({ id }) => id).join()} style={styles.cards}>
           <GroupInvitations {...TOLD_AT_ONCE} />
           <View style={styles.card}>
             <View style={styles.heading}>

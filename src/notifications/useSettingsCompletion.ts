@@ -35,7 +35,8 @@ export function useSettingsOfNewPrinters(): void {
   const serials = useSerials();
   const [list, setList] = useState<{ serials?: string; isNew: boolean }>({ isNew: false });
   if (list.serials !== serials) {
-    setList({ serials, isNew: list.serials !== undefined || lacksSettings(client, serials!) });
+    const isNew = serials !== undefined && (list.serials !== undefined || lacksSettings(client, serials));
+    setList({ serials, isNew });
   }
   useQuery({ ...settingsCompletion(serials ?? ''), enabled: list.isNew, notifyOnChangeProps: [] });
 }

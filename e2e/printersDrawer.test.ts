@@ -79,7 +79,7 @@ test('knows two printers by their new names when these have been swapped, at onc
   await page.getByTestId('printer-name').click();
   await row(page, SERIALS.nook).getByText('Otter').waitFor();
   await row(page, SERIALS.cieloMax).getByText('Robin').click();
-  await page.getByTestId('printer-name').getByText('Cielo Max').waitFor();
+  await page.getByTestId('printer-name').getByText('Cielo Max').last().waitFor();
 
   await choosePrinter(page, SERIALS.cielo);
   await seePrinter(page, 'Heron');

@@ -273,6 +273,7 @@ test.each([
 test('while the suggested jobs are awaited a card holds their place, and their own cards are there at once', async () => {
   await show({ status: makeStatus(), physicalStatus: makePhysicalStatus(), favoriteJobGuids: ['job-1'] });
   expect(screen.getByTestId('print-info-card')).toHaveTextContent(/Loading…/);
+  expect(screen.getByTestId('hero-layers')).toBeOnTheScreen();
   expect(screen.queryByTestId('suggested-jobs')).toBeNull();
   await hear({ printHistory: [] });
   expect(screen.getByTestId('print-info-card')).toHaveTextContent(/Bracket/);

@@ -113,6 +113,7 @@ export function PrinterViewPage({ serial, onScreen, insets: { top, bottom } }: P
         expanded={isHeroExpanded}
         onExpandedChange={setHeroExpanded}
         suggestion={suggestions.hero}
+        awaitsSuggestion={!suggestions.isReady}
       />
       {showsBody && (
         <RestingArea

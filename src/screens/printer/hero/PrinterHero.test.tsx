@@ -31,6 +31,7 @@ function Page({ onScreen = true }: { onScreen?: boolean }) {
         expanded={isExpanded}
         onExpandedChange={setExpanded}
         suggestion={null}
+        awaitsSuggestion={false}
       />
     </PrinterModelProvider>
   );

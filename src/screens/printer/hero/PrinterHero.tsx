@@ -22,6 +22,8 @@ interface PrinterHeroProps extends Pick<PrinterHeroViewProps, 'onScreen' | 'expa
   serial: string;
   /** The suggested job in view, while the printer has nothing else to show. */
   suggestion: HeroSuggestion | null;
+  /** It is not known yet whether there is one. */
+  awaitsSuggestion: boolean;
 }
 
 /** The print that matters now: the one that runs, else the one that has just ended, else the next one. */
@@ -30,10 +32,11 @@ export function PrinterHero({ serial, ...props }: PrinterHeroProps) {
   return <HeroOfPrinter key={serial} {...props} />;
 }
 
-function HeroOfPrinter({ suggestion, ...props }: Omit<PrinterHeroProps, 'serial'>) {
+function HeroOfPrinter({ suggestion, awaitsSuggestion, ...props }: Omit<PrinterHeroProps, 'serial'>) {
   const model = usePrinterModel();
   const [readPrint] = useState(createHeroPrintReader);
-  const print = suggestedHeroPrint(suggestion) ?? readPrint(model);
+  const isLoadingNextPrint = model.isLoadingNextPrint || awaitsSuggestion;
+  const print = suggestedHeroPrint(suggestion) ?? readPrint({ ...model, isLoadingNextPrint });
   const age = useStatusAge(model);
   const [chosenTab, setChosenTab] = useState<HeroTab>('timeline');
   const { liveStreamUnavailable, canLiveStream, canPhotoOnDemand } = model.actions;

@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 
 import { useTranslation } from '../i18n/useTranslation';
+import { hasPassed } from '../lib/hasPassed';
 import { loadUpdates } from '../platform/updates';
 import { Icon } from '../ui/Icon';
 import { DialogButton, DialogButtons } from '../ui/popup/DialogButton';
@@ -35,14 +36,16 @@ export function UpdatePrompt() {
 function useUpdateOffer() {
   const [isVisible, setIsVisible] = useState(false);
   const [isBusy, setIsBusy] = useState(false);
-  const snoozeEnd = useRef(0);
+  const snoozedAt = useRef(-Infinity);
   /** the download that may restart the app; closing the popup takes that leave back */
   const download = useRef<symbol | null>(null);
 
   const check = useCallback(async () => {
     try {
       const updates = await loadUpdates();
-      if (updates.isEnabled && (await updates.isAvailable()) && Date.now() >= snoozeEnd.current) setIsVisible(true);
+      if (updates.isEnabled && (await updates.isAvailable()) && hasPassed(SNOOZE_MS, snoozedAt.current)) {
+        setIsVisible(true);
+      }
     } catch {
       // the next check asks again
     }
@@ -60,7 +63,7 @@ function useUpdateOffer() {
 
   const later = useCallback(() => {
     download.current = null;
-    snoozeEnd.current = Date.now() + SNOOZE_MS;
+    snoozedAt.current = Date.now();
     setIsBusy(false);
     setIsVisible(false);
   }, []);

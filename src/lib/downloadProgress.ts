@@ -1,3 +1,4 @@
+import { hasPassed } from './hasPassed';
 import { createListeners } from './listeners';
 
 export interface MediaDownloadProgress {
@@ -11,7 +12,7 @@ export interface MediaDownloadProgress {
   readonly lastProgressAt: number;
 }
 
-export const MEDIA_DOWNLOAD_STALL_MS = 10_000;
+const MEDIA_DOWNLOAD_STALL_MS = 10_000;
 const PUBLISH_INTERVAL_MS = 100;
 const PUBLISH_FRACTION = 0.1;
 const ETA_AFTER_MS = 1500;
@@ -39,7 +40,7 @@ export function reportMediaDownloadProgress(key: string, received: number, total
   );
   const isLeap =
     total !== null && total > 0 && received - (published.get(key)?.received ?? 0) >= PUBLISH_FRACTION * total;
-  if (isLeap || now - lastPublishedAt >= PUBLISH_INTERVAL_MS || now < lastPublishedAt) {
+  if (isLeap || hasPassed(PUBLISH_INTERVAL_MS, lastPublishedAt, now)) {
     publish(now);
     return true;
   }
@@ -123,5 +124,5 @@ export function mediaDownloadEta(
 
 export function isMediaDownloadStalled(progress: MediaDownloadProgress | null, now = Date.now()): boolean {
   if (!progress || isMediaDownloadComplete(progress)) return false;
-  return now - progress.lastProgressAt >= MEDIA_DOWNLOAD_STALL_MS;
+  return hasPassed(MEDIA_DOWNLOAD_STALL_MS, progress.lastProgressAt, now);
 }

@@ -86,6 +86,17 @@ it('reports neither a failed refetch behind data nor a query that the background
   expect(report).toHaveBeenCalledTimes(1);
 });
 
+it('loads anew what it has from before the clock was set back', async () => {
+  await load(async () => 'old');
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() - 3_600_000);
+  onAppStateChange('background');
+  onAppStateChange('active');
+  const queryFn = async () => 'new';
+  const known = queryClient.fetchQuery({ queryKey: ['/skyhub/v1/my/printers/'], queryFn, staleTime: 30_000 });
+  await expect(known).resolves.toBe('new');
+  clock.mockRestore();
+});
+
 it('lets a change without a network fail at once, and never sends it later', async () => {
   const mutationFn = jest.fn().mockRejectedValue(new HttpError(REQUEST, { code: 'network' }));
   onlineManager.setOnline(false);

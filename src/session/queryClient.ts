@@ -3,7 +3,7 @@ import { AppState, type AppStateStatus } from 'react-native';
 
 import { isServiceFault } from '../lib/http';
 import { subscribeNetwork } from '../platform/network';
-import { MAX_AGE_MS } from './queryPersistence';
+import { MAX_AGE_MS, shouldPersist } from './queryPersistence';
 import { classifyRestFailure, isQueryFailureShown, reportRestFailure } from './restFailure';
 
 /** A query or mutation that names its operation here has its failures reported. */
@@ -71,6 +71,11 @@ export function followNetwork(): void {
 }
 
 export function onAppStateChange(state: AppStateStatus): void {
+  // Where the clock was set back meanwhile, what was loaded before would count as new until it has caught up.
+  void queryClient.invalidateQueries({
+    predicate: (query) => shouldPersist(query) && query.state.dataUpdatedAt > Date.now(),
+    refetchType: 'none',
+  });
   focusManager.setFocused(state === 'active');
   if (state === 'background') {
     queryCache

@@ -76,3 +76,17 @@ journey('logs out behind the Home button, also with a full storage', async (phon
   await phone.see('sign-in-button');
   await seeNothingLeft(phone, 'At the next start');
 });
+
+journey('who signs in again after a sign-out without a network gets his pushes, on a new token', async (phone) => {
+  const seeToken = (token: string) =>
+    phone.until(`The pushes do not come on ${token}`, () => phone.kept().secure.get('velmarin_push_token') === token);
+  await signIn(phone);
+  await seeToken('phone-1');
+  await sayLogOut(phone);
+  phone.setOnline(false);
+  await phone.press('confirmation-confirm');
+  await phone.see('sign-in-button');
+  phone.setOnline(true);
+  await signIn(phone);
+  await seeToken('phone-2');
+});

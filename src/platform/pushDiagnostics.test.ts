@@ -9,7 +9,7 @@ it('goes on after a step that fails, and writes no whole token', async () => {
     getDevicePushTokenAsync: async () => ({ type: 'android', data: 'short' }),
   } as unknown as PushLibrary;
   const lines: string[] = [];
-  await describePush(library, token, { log: (line) => lines.push(line), error: (line) => lines.push(`! ${line}`) });
+  await describePush(library, token, { log: (line) => lines.push(line), warn: (line) => lines.push(`! ${line}`) });
   expect(lines).toEqual(
     expect.arrayContaining([
       '! google-services.json unreadable at build time: (extra.firebase missing)',

@@ -28,7 +28,7 @@ export async function describePush(library: PushLibrary, rememberedToken: string
   log.log(fields({ slug: expoConfig?.slug, owner: expoConfig?.owner, updatesUrl: expoConfig?.updates?.url }));
   const firebase = expoConfig?.extra?.firebase as Record<string, string | undefined> | undefined;
   if (!firebase || firebase.error) {
-    log.error(`google-services.json unreadable at build time: ${firebase?.error ?? '(extra.firebase missing)'}`);
+    log.warn(`google-services.json unreadable at build time: ${firebase?.error ?? '(extra.firebase missing)'}`);
   } else {
     log.log(fields({ firebaseProjectId: firebase.projectId, senderId: firebase.senderId }));
     log.log(fields({ firebaseAppId: firebase.appId, firebasePackage: firebase.package, file: firebase.file }));
@@ -57,7 +57,7 @@ export async function describePush(library: PushLibrary, rememberedToken: string
     try {
       log.log(await describe());
     } catch (error) {
-      log.error(`${name}: ${errorText(error)}`);
+      log.warn(`${name}: ${errorText(error)}`);
     }
   }
 }

@@ -15,7 +15,7 @@ export interface PushListeners {
 
 export interface PushLog {
   log: (line: string) => void;
-  error: (line: string) => void;
+  warn: (line: string) => void;
 }
 
 /** What brings messages to this device while the app is closed. */

@@ -48,6 +48,24 @@ it('begins with one chunk of a film, or with several small pictures', async () =
   expect(begun).toHaveLength(4);
 });
 
+it('goes on with the pictures of other printers when one falls silent in the middle of a film', async () => {
+  const traffic = new ObjectTraffic();
+  void traffic.share({ chunkBytes: CHUNK_BYTES, chunks: 1 }, () => new Promise(() => {}));
+  const pictures = readAll(traffic, 300_000, 3, 30_000);
+  await jest.advanceTimersByTimeAsync(11_000);
+  expect(await pictures).toEqual([1, 2]);
+});
+
+it('lets a picture pass between two parts of a film', async () => {
+  const traffic = new ObjectTraffic();
+  const ended: string[] = [];
+  void readAll(traffic, 25_000, 5).then(() => ended.push('film'));
+  void readAll(traffic, 25_000, 1, 30_000).then(() => ended.push('picture'));
+  await jest.advanceTimersByTimeAsync(7000);
+  expect(ended).toEqual(['picture']);
+  await jest.runAllTimersAsync();
+});
+
 it('begins with one chunk again when it has not used the link for a while', async () => {
   const traffic = new ObjectTraffic();
   const quick = readAll(traffic, 10_000_000, 5);

@@ -8,6 +8,8 @@ const MOST_MS = 2000;
 const SLOW_BYTES_PER_MS = 25;
 /** A phone on its way soon has another link than the one that was measured. */
 const MEMORY_MS = 10_000;
+/** Longer than a chunk takes over a slow link. */
+const STUCK_MS = 10_000;
 
 /**
  * The parts of objects that are on their way over one connection. Every other reply waits behind them, also the sign of
@@ -28,9 +30,18 @@ export class ObjectTraffic {
   /** Runs `read` when it is its turn, with the number of chunks that it may ask for. */
   async share<T>(wanted: { chunkBytes: number; chunks: number }, read: (chunks: number) => Promise<T>): Promise<T> {
     const { chunkBytes } = wanted;
-    while (this.underWay > 0 && this.room() < chunkBytes) {
+    // A printer that loses its power in the middle of a film must not hold up the pictures of the others.
+    let isStuck = false;
+    while (!isStuck && this.underWay > 0 && this.room() < chunkBytes) {
       await new Promise<void>((resolve) => {
-        this.waiting.push(resolve);
+        const timer = setTimeout(() => {
+          isStuck = true;
+          resolve();
+        }, STUCK_MS);
+        this.waiting.push(() => {
+          clearTimeout(timer);
+          resolve();
+        });
       });
     }
     const chunks = Math.min(wanted.chunks, Math.max(1, Math.floor(this.room() / chunkBytes)));

@@ -20,6 +20,9 @@ type Printers = readonly SkyhubPrinter[] | undefined;
 
 const APP_STARTED_AT = Date.now();
 
+/** Where the clock was set back since then, nobody knows, and the list counts as newer. */
+const isNewerThan = (time: number, loadedAt: number) => loadedAt > time || Date.now() < time;
+
 /** Which printer the user looks at, remembered for the next start. */
 export function createPrinterChoice() {
   const wishes = createStore<WishState>(() => ({ wish: null, pairedReveal: undefined }));
@@ -30,7 +33,7 @@ export function createPrinterChoice() {
     if (findPrinter(list.printers, serial)) {
       wishes.setState({ wish: null });
       void lastActivePrinter.set(serial);
-    } else if (list.printers && list.loadedAt > judgedByListsAfter) {
+    } else if (list.printers && isNewerThan(judgedByListsAfter, list.loadedAt)) {
       // To land on another printer, with its abort button, is the worst that can happen: the choice stays.
       const { pairedReveal } = wishes.getState();
       wishes.setState({ wish: null, pairedReveal: pairedReveal?.serial === serial ? undefined : pairedReveal });
@@ -66,7 +69,7 @@ export function createPrinterChoice() {
       if (wish) settleWish(wish);
       const shown = shownPrinter(printers, null, lastActivePrinter.getState().value);
       // A list of an earlier run may lack the remembered printer, so it does not settle that it is gone.
-      if (shown && loadedAt > APP_STARTED_AT && shown.serial !== lastActivePrinter.getState().value) {
+      if (shown && isNewerThan(APP_STARTED_AT, loadedAt) && shown.serial !== lastActivePrinter.getState().value) {
         void lastActivePrinter.set(shown.serial);
       }
     },

@@ -64,6 +64,15 @@ test('falls back to the first printer, and remembers it only by a list of this r
   expect(await storage.getItemAsync(REMEMBERED)).toBe('A');
 });
 
+test('does not go back to a printer that was taken away, also when the clock was set back', async () => {
+  const app = await start(['A', 'B'], { remembered: 'B' });
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() - 3_600_000);
+  await app.load(['A']);
+  await app.load(['A', 'B']);
+  expect(app.current()).toBe('A');
+  clock.mockRestore();
+});
+
 test('a printer that is hidden while it is shown gives way to the first one', async () => {
   const app = await start(['A', 'B'], { remembered: 'B', loadedAt: Date.now() });
   await act(() => setHiddenPrinters(['B'], true));

@@ -135,6 +135,20 @@ describe('with a broker', () => {
     expect(stateOf(store.getState())).toBe(State.PRINTING);
   });
 
+  it('has not caught up before it has read what somebody wants because of a retained value', async () => {
+    await printer.retain(STATUS);
+    await printer.retain(FAVORITES);
+    await publishState(State.FINISHED);
+    await printer.publish(FAVORITES, BroadcastFavoritesUpdatedSchema, { favoriteJobGuids: ['job-1'] });
+    const store = follow(['statusUpdated']);
+    store.subscribe(({ status }) => {
+      if (status) subscriptions?.setSubjects(new Set<BroadcastKey>(['statusUpdated', 'favoritesUpdated']));
+    });
+    move('connected', connection);
+    const caughtUp = await until(store, ({ status, isCaughtUp }) => status !== null && isCaughtUp);
+    expect(caughtUp.favoriteJobGuids).toEqual(['job-1']);
+  });
+
   it('starts from what was last known of the printer, and says that this is not live', async () => {
     await printer.retain(STATUS);
     await publishState(State.PRINTING);

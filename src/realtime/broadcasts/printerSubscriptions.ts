@@ -274,6 +274,8 @@ export class NatsPrinterSubscriptions {
       if (outcomes.some(({ status }) => status !== 'missing')) this.signalHeardFrom();
       this.noteEmptyLists(round);
       this.flushStoreUpdate();
+      // whoever has heard that may want more, of which nothing has been read
+      if (!round.isCurrent()) return;
       this.store.setState({ isCaughtUp: true });
       this.silence.start(() => void this.askForSignOfLife(round));
     } catch (error) {

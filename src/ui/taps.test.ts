@@ -2,6 +2,8 @@ import { createTaps, doesMoreThanLead, type PressEffect } from './taps';
 
 const there = { x: 100, y: 500 };
 const beside = { x: 110, y: 492 };
+/** Of a wide button. */
+const otherEnd = { x: 170, y: 500 };
 const elsewhere = { x: 100, y: 560 };
 
 const boxAround = ({ x, y }: typeof there) => ({ left: x - 90, top: y - 24, right: x + 90, bottom: y + 24 });
@@ -9,8 +11,8 @@ const boxAround = ({ x, y }: typeof there) => ({ left: x - 90, top: y - 24, righ
 /** A tap: when, where, and on what. Everything that does more than lead says where it has lain until then. */
 type Step = [atMs: number, place: typeof there, control: string, layAt?: typeof there];
 
-/** Gives the names of what was meant. */
-function tapAll(effect: PressEffect, steps: Step[]) {
+/** Gives the names of what was meant. A phone tells of a press before the touch ends, and a browser after that. */
+function tapAll(effect: PressEffect, steps: Step[], isPhone: boolean) {
   const taps = createTaps();
   const places = new Map<string, typeof there>();
   const lie = (name: string, place: typeof there) => {
@@ -22,10 +24,12 @@ function tapAll(effect: PressEffect, steps: Step[]) {
     lie(name, place);
     taps.begin({ ...place, atMs });
     taps.reach(name, effect);
-    taps.end({ ...place, atMs: atMs + 20 });
-    if (!taps.mean(name)) return [];
-    if (effect === 'acts') taps.finish(name);
-    return [name];
+    const end = () => taps.end({ ...place, atMs: atMs + 20 });
+    if (!isPhone) end();
+    const isMeant = taps.mean(name);
+    if (isMeant && effect === 'acts') taps.finish(name);
+    if (isPhone) end();
+    return isMeant ? [name] : [];
   });
 }
 
@@ -46,6 +50,7 @@ test.each<[string, PressEffect, Step[], string[]]>([
     [
       [0, there, 'send'],
       [150, there, 'send'],
+      [220, otherEnd, 'send'],
       [300, elsewhere, 'send'],
       [720, elsewhere, 'send'],
     ],
@@ -121,7 +126,10 @@ test.each<[string, PressEffect, Step[], string[]]>([
     ],
     ['back'],
   ],
-])('%s', (_rule, effect, steps, meant) => expect(tapAll(effect, steps)).toEqual(meant));
+])('%s', (_rule, effect, steps, meant) => {
+  expect(tapAll(effect, steps, false)).toEqual(meant);
+  expect(tapAll(effect, steps, true)).toEqual(meant);
+});
 
 test.each([
   ['began', there],

@@ -57,6 +57,10 @@ export function createTaps() {
     return now !== undefined && before.every((box) => box !== undefined && wasThere(touch, now, box));
   }
 
+  // Each place is a call into native code: only taps ask for them, not the many touches that scroll.
+  const boxesOf = (series: Series) =>
+    (series.boxes ??= new Map([...watched].map(([control, boxOf]) => [control, boxOf()])));
+
   return {
     /** For each control that does more than lead. Gives the function that ends it. */
     watch(control: string, boxOf: () => Box) {
@@ -88,8 +92,7 @@ export function createTaps() {
       }
       current.last = touch;
       if (isAnswered) current.answeredMs = touch.atMs;
-      // Each place is a call into native code: only taps ask for them, not the many touches that scroll.
-      current.boxes ??= new Map([...watched].map(([control, boxOf]) => [control, boxOf()]));
+      boxesOf(current);
     },
     /** The touch that begins falls on this control. */
     reach(control: string, effect: PressEffect) {
@@ -100,11 +103,11 @@ export function createTaps() {
       isAnswered ||= meant.has(control);
     },
     mean: (control: string) => current?.meant.has(control) ?? true,
-    /** What this control does is not done again by the taps that follow. */
+    /** What this control does is not done again by the taps that follow. A phone tells of the press before the touch ends. */
     finish(control: string) {
-      for (const { meant, boxes } of recent) {
-        meant.delete(control);
-        boxes?.delete(control);
+      for (const series of recent) {
+        series.meant.delete(control);
+        boxesOf(series).delete(control);
       }
     },
   };

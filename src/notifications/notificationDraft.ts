@@ -95,14 +95,14 @@ interface Ticks {
 export function shownDraft(rows: readonly NotificationRow[], { edit, left }: Ticks): NotificationDraft {
   const kept = buildDraft(rows);
   if (isAnyOn(kept.printers)) {
-    const withPresses = <All extends Switches>(switches: All, ticks: Switches) =>
-      setAll(switches, (name) => (edit?.pressed.has(name) ? ticks[name] : switches[name])!);
-    return edit
-      ? {
-          printers: withPresses(kept.printers, edit.ticks.printers),
-          events: withPresses(kept.events, edit.ticks.events),
-        }
-      : kept;
+    if (!edit) return kept;
+    const { pressed, ticks } = edit;
+    const withPresses = <All extends Switches>(switches: All, latest: Switches) =>
+      setAll(switches, (name) => (pressed.has(name) ? latest : switches)[name]!);
+    return {
+      printers: withPresses(kept.printers, ticks.printers),
+      events: withPresses(kept.events, ticks.events),
+    };
   }
   const ticks = edit?.ticks ?? left;
   if (!ticks) return kept;
@@ -121,7 +121,7 @@ export function addPress(edit: Edit | undefined, before: NotificationDraft, chan
 }
 
 /** The first tick of all brings the whole other list with it: alone, it would be no pair. */
-export function withFirstTick(before: NotificationDraft, next: NotificationDraft): NotificationDraft {
+function withFirstTick(before: NotificationDraft, next: NotificationDraft): NotificationDraft {
   if (isAnyOn(before.printers) || isAnyOn(before.events)) return next;
   const all = () => true;
   return isAnyOn(next.printers)

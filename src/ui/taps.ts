@@ -67,7 +67,7 @@ export function createTaps() {
       watched.set(control, boxOf);
       return () => void watched.delete(control);
     },
-    /** A screen has come to the front: wherever its controls lay, nobody saw them. */
+    /** A screen has come to the front, or what lay over it has gone: wherever its controls lay, nobody saw them. */
     uncover() {
       for (const { boxes } of recent) boxes?.clear();
     },

@@ -78,6 +78,7 @@ export function SupportGroup() {
       ) : (
         <SettingsRow
           label={t('profile.exportDebugLogs')}
+          effect="acts"
           onPress={() => void exportLogs()}
           testID="profile-export-debug-logs-row"
         />

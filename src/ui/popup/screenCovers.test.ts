@@ -1,3 +1,4 @@
+import { taps } from '../taps';
 import { areScreensCovered, coverScreens, uncoverScreens } from './screenCovers';
 
 const settle = () => Promise.resolve();
@@ -33,4 +34,16 @@ it('waits for what only the user may close, and for a question that follows anot
   await settle();
   await settle();
   expect(open).toHaveBeenCalledTimes(1);
+});
+
+it('leaves nothing for a quick tap that was meant for what has gone', () => {
+  const uncover = coverScreens('sheet');
+  const end = taps.watch('send', () => ({ left: 0, top: 480, right: 200, bottom: 528 }));
+  taps.begin({ x: 100, y: 300, atMs: 0 });
+  taps.end({ x: 100, y: 300, atMs: 20 });
+  uncover();
+  taps.begin({ x: 100, y: 500, atMs: 300 });
+  taps.reach('send', 'acts');
+  expect(taps.mean('send')).toBe(false);
+  end();
 });

@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react';
 
 import { createListeners } from '../../lib/listeners';
+import { taps } from '../taps';
 
 /**
  * The guide and a window lie over everything; only the guide leaves the toasts in sight, which then have to wait. A sheet
@@ -29,6 +30,7 @@ export function coverScreens(kind: CoverKind, close?: () => void): () => void {
   if (waiting.size > 0) queueMicrotask(() => covers.has(cover) && close?.());
   return () => {
     covers.delete(cover);
+    taps.uncover();
     notify();
     // one window may follow another in the same moment
     if (waiting.size > 0) queueMicrotask(openWaiting);

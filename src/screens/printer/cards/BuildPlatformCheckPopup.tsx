@@ -62,6 +62,7 @@ function BuildPlatformCheckView({ photo, pending, onConfirm, onClose }: ViewProp
         <Touchable
           accessibilityLabel={t('printerView.platformCheckRetake')}
           disabled={isCapturing}
+          effect="acts"
           hitSlop={RETAKE_SLOP}
           onPress={take}
           style={styles.retake}

@@ -157,13 +157,17 @@ test('a button that leads on takes every tap, and none of them once it does some
   expect([990, 1320, 1740].map((atMs) => tap(atMs, 'acts'))).toEqual([false, false, true]);
 });
 
-test('what lay behind another screen was not seen there', () => {
-  const taps = createTaps();
-  taps.watch('send', () => boxAround(elsewhere));
-  taps.begin({ ...there, atMs: 0 });
-  taps.end({ ...there, atMs: 20 });
-  taps.uncover();
-  taps.begin({ ...elsewhere, atMs: 300 });
-  taps.reach('send', 'acts');
-  expect(taps.mean('send')).toBe(false);
-});
+test.each([true, false])(
+  'what lay behind another screen was not seen there, gone before the touch ended: %s',
+  (isFirst) => {
+    const taps = createTaps();
+    taps.watch('send', () => boxAround(elsewhere));
+    taps.begin({ ...there, atMs: 0 });
+    if (isFirst) taps.uncover();
+    taps.end({ ...there, atMs: 20 });
+    if (!isFirst) taps.uncover();
+    taps.begin({ ...elsewhere, atMs: 300 });
+    taps.reach('send', 'acts');
+    expect(taps.mean('send')).toBe(false);
+  },
+);

@@ -69,7 +69,7 @@ export function createTaps() {
     },
     /** A screen has come to the front, or what lay over it has gone: wherever its controls lay, nobody saw them. */
     uncover() {
-      for (const { boxes } of recent) boxes?.clear();
+      for (const series of recent) series.boxes = new Map();
     },
     begin(touch: TouchPoint) {
       recent = recent.filter(({ last }) => touch.atMs - last.atMs < DECISION_MS);

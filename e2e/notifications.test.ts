@@ -3,7 +3,7 @@ import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
 import { startApp, type AppUnderTest } from './harness';
-import { GUEST, signIn, stopClock, until } from './steps';
+import { GUEST, signIn, signInForPushes, stopClock, until } from './steps';
 
 let app: AppUnderTest;
 before(async () => {
@@ -133,7 +133,7 @@ test('pushes come to whoever is signed in, and lead to their print', async () =>
     prepare: (opened) => opened.addInitScript('Notification = { permission: "granted" }'),
   });
   const registrations = () => control.calls().filter(({ path }) => path.endsWith('/push-tokens/')).length;
-  await signIn(page);
+  await signInForPushes(page);
   await until(() => registrations() === 1);
   const toast = page.getByTestId('toast');
   await page.getByTestId('account-button').click();
@@ -143,7 +143,7 @@ test('pushes come to whoever is signed in, and lead to their print', async () =>
   await page.getByTestId('confirmation-confirm').click();
   await page.getByTestId('sign-in-button').waitFor();
   assert.equal(await toast.count(), 0, 'what was told to one user is not for the next');
-  await signIn(page, GUEST);
+  await signInForPushes(page, GUEST);
   await until(() => registrations() === 2);
   control.addEvents({ type: 'PRINT_ERROR', serial: SERIALS.cielo });
   control.addEvents({ type: 'PRINT_FINISHED', serial: SERIALS.cieloMax });

@@ -3,7 +3,7 @@ import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { SERIALS } from '../localcloud/demoData';
 import { startApp, type AppUnderTest } from './harness';
-import { seePrinter, signIn, until } from './steps';
+import { seePrinter, signInForPushes, until } from './steps';
 
 let app: AppUnderTest;
 before(async () => {
@@ -34,7 +34,7 @@ async function openApp() {
   const registrations = () => control.calls().filter(({ path }) => path.endsWith('/push-tokens/')).length;
   const before = registrations();
   const opened = await app.openPage('/', { prepare: (page) => page.addInitScript(showPushesOutside) });
-  await signIn(opened.page);
+  await signInForPushes(opened.page);
   await until(() => registrations() > before);
   return opened;
 }

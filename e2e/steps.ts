@@ -10,6 +10,11 @@ export async function signIn(page: Page, { username, password } = DEMO_SIGN_IN) 
   await page.getByTestId('sign-in-button').click();
 }
 
+/** The page registers by one call and listens by another, in any order. What is pushed before it listens is lost. */
+export async function signInForPushes(page: Page, user?: typeof GUEST) {
+  await Promise.all([page.waitForResponse(/\/pushes\//), signIn(page, user)]);
+}
+
 export async function signOut(page: Page) {
   await page.getByTestId('account-button').click();
   await page.getByTestId('logout-button').click();

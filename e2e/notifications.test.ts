@@ -174,10 +174,10 @@ test('what happens without a push comes by itself, and nobody asks for it twice'
   control.addEvents({ type: 'PRINT_ABORTED', serial: SERIALS.nook });
   await stopClock(page);
   const before = asked('/my/events/').length;
-  await page.clock.runFor(61_000);
+  await page.clock.runFor(60_000);
   await until(() => asked('/my/events/').length > before);
-  await page.clock.resume();
   assert.equal(asked('/my/events/').length, before + 1);
+  await page.clock.resume();
   await toNotifications(page);
   await page.getByTestId('notification-card').getByText('has been aborted').first().waitFor();
   await page.context().close();

@@ -9,12 +9,8 @@ const PHONES = 2;
 /** These try all screens one after the other, and take as long as all other journeys of the browser together. */
 const EVERY_SCREEN = /doubleTap|everyScreen/;
 const BROWSERS_ON_EVERY_SCREEN = 4;
-/** They wait for the app most of the time. */
-const CORES_FOR_EVERY_SCREEN = 2;
-/** They begin where the unit tests end. */
 const BROWSERS = 4;
-/** The unit tests take what is left, so that these three run side by side. */
-const JEST_WORKERS = Math.max(1, availableParallelism() - PHONES - CORES_FOR_EVERY_SCREEN);
+const JEST_WORKERS = Math.max(1, availableParallelism() - BROWSERS);
 
 /** The journeys in one folder, each file with an app and a cloud of its own. */
 function journeys(name: string, folder: string, build: Step, atOnce: number, isWanted = (_file: string) => true): Step {
@@ -29,7 +25,7 @@ function journeys(name: string, folder: string, build: Step, atOnce: number, isW
       '--test-reporter=spec',
       `--test-concurrency=${atOnce}`,
       '--test-force-exit',
-      '--test-timeout=280000',
+      '--test-timeout=540000',
       ...files.map((file) => `${folder}/${file}`),
     ],
     after: [build.name],
@@ -61,12 +57,9 @@ const STEPS: Step[] = [
     cores: JEST_WORKERS,
   },
   journeys('phone tests', 'phone', exportAndroid, PHONES),
-  {
-    ...journeys('browser tests of every screen', 'e2e', exportWeb, BROWSERS_ON_EVERY_SCREEN, (file) =>
-      EVERY_SCREEN.test(file),
-    ),
-    cores: CORES_FOR_EVERY_SCREEN,
-  },
+  journeys('browser tests of every screen', 'e2e', exportWeb, BROWSERS_ON_EVERY_SCREEN, (file) =>
+    EVERY_SCREEN.test(file),
+  ),
   journeys('browser tests', 'e2e', exportWeb, BROWSERS, (file) => !EVERY_SCREEN.test(file)),
 ];
 

@@ -1,8 +1,8 @@
 import { AppState } from 'react-native';
 
 import { i18n } from '../i18n/i18n';
+import { createConcurrencyLimit } from '../lib/concurrencyLimit';
 import { errorText } from '../lib/errorText';
-import { createTurns } from '../lib/turns';
 import { subscribeNetwork } from '../platform/network';
 import { push } from '../platform/push';
 import { INSTALL_KEYS, storage } from '../platform/storage';
@@ -28,7 +28,7 @@ let mustEnd: boolean | undefined;
 let lastAttempt = 0;
 
 /** What ends a registration must not be overtaken by what begins one. */
-const inTurn = createTurns();
+const inTurn = createConcurrencyLimit(1);
 
 /** Keeps the phone registered while a user is signed in. Gives the function that ends it. */
 export function keepPushesComing(): () => void {

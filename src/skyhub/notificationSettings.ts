@@ -1,7 +1,7 @@
 import { type QueryClient, type QueryFunctionContext, useQuery } from '@tanstack/react-query';
 
+import { createConcurrencyLimit } from '../lib/concurrencyLimit';
 import { id, mainList, needed, number, record, text, type ValueOf, wholeRecord } from '../lib/shapes';
-import { createTurns } from '../lib/turns';
 import { readRest } from '../session/readRest';
 import { sendRest } from '../session/restClient';
 import { assertSameSession, getSessionGeneration } from '../session/sessionGate';
@@ -22,7 +22,7 @@ export type SkyhubNotificationSetting = ValueOf<typeof setting>;
 
 export const NOTIFICATION_SETTINGS_KEY = ['/skyhub/v1/my/notifications/'] as const;
 
-const takeTurn = createTurns();
+const takeTurn = createConcurrencyLimit(1);
 
 /** An answer that is under way while something is saved would bring back what was before. */
 function inTurn<T>(work: () => Promise<T>): Promise<T> {

@@ -126,7 +126,7 @@ describe('with a broker', () => {
     const onMessageError = jest.fn();
     const finished: Record<string, unknown> = {};
 
-    const { outcomes, missing } = await fetchLastBroadcasts(
+    const outcomes = await fetchLastBroadcasts(
       jsm(connection, 200),
       params,
       broadcastMeta,
@@ -146,7 +146,9 @@ describe('with a broker', () => {
       ['resinVolumeUpdated', 'broken'],
       ['settingsCameraUpdated', 'missing'],
     ]);
-    expect(missing).toEqual(['velmarin.devlane.tavocielo.ab_12.v1.protobuf.settings.broadcast.camera_updated']);
+    expect(outcomes.at(-1)!.subject).toBe(
+      'velmarin.devlane.tavocielo.ab_12.v1.protobuf.settings.broadcast.camera_updated',
+    );
     expect(onMessageError).toHaveBeenCalledTimes(1);
     expect(finished).toMatchObject({ statusUpdated: { ok: true, bytes: 4 }, settingsCameraUpdated: { ok: true } });
   });

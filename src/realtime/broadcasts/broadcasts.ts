@@ -37,12 +37,6 @@ export interface ReadOutcome {
   status: 'delivered' | 'empty' | 'broken' | 'missing';
 }
 
-interface ReadResult {
-  outcomes: ReadOutcome[];
-  /** The subjects that no stream holds. */
-  missing: string[];
-}
-
 interface WantedBroadcast {
   key: BroadcastKey;
   subject: string;
@@ -126,9 +120,9 @@ export async function fetchLastBroadcasts(
   table: BroadcastTable,
   handlers: BroadcastHandlers,
   { onMessageError, onRead }: ReadOptions = {},
-): Promise<ReadResult> {
+): Promise<ReadOutcome[]> {
   const wanted = wantedBroadcasts(params, table, handlers);
-  if (wanted.length === 0) return { outcomes: [], missing: [] };
+  if (wanted.length === 0) return [];
   const jsm = await manager;
   const reads = wanted.map((broadcast) => ({ broadcast, finish: onRead?.(broadcast.key) }));
   const directReads = wanted.map(({ subject }) => readDirectly(jsm, subject));
@@ -143,7 +137,7 @@ export async function fetchLastBroadcasts(
     return readFromStream(jsm, subject);
   }
 
-  const outcomes = await Promise.all(
+  return Promise.all(
     reads.map(async ({ broadcast, finish }, index): Promise<ReadOutcome> => {
       const { key, subject } = broadcast;
       let message: Retained | 'missing';
@@ -161,7 +155,6 @@ export async function fetchLastBroadcasts(
       return { key, subject, status: deliver(broadcast, message.data, onMessageError) ? 'delivered' : 'broken' };
     }),
   );
-  return { outcomes, missing: outcomes.filter(({ status }) => status === 'missing').map(({ subject }) => subject) };
 }
 
 function wantedBroadcasts(

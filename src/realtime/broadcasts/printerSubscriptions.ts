@@ -251,7 +251,7 @@ export class NatsPrinterSubscriptions {
       if (round.isCurrent() && !round.liveSeen.has(key)) handle(message);
     });
     try {
-      const { outcomes } = await fetchLastBroadcasts(round.jsm, this.params, this.table, retained, {
+      const outcomes = await fetchLastBroadcasts(round.jsm, this.params, this.table, retained, {
         onMessageError: this.logMessageError,
         onRead: (key) => {
           const endRequest = beginRequest('broadcast', key, this.natsSerial);

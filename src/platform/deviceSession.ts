@@ -5,6 +5,7 @@ export const deviceSession: DeviceSession = {
   join: () => false,
   begin: () => {},
   end: () => {},
+  id: () => undefined,
   isCurrent: () => true,
   onReplaced: () => () => {},
 };

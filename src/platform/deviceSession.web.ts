@@ -30,10 +30,15 @@ function hold(id: string | null): void {
   }
 }
 
-function isCurrent(): boolean {
+function ownId(): string | null {
   if (own === undefined) own = held();
+  return own;
+}
+
+function isCurrent(): boolean {
+  const known = ownId();
   const id = held();
-  return id === own || id === heldInstead;
+  return id === known || id === heldInstead;
 }
 
 function tellIfReplaced(): void {
@@ -48,6 +53,7 @@ export const deviceSession: DeviceSession = {
   },
   begin: () => hold(crypto.getRandomValues(new Uint32Array(4)).join('-')),
   end: () => hold(null),
+  id: () => ownId() ?? undefined,
   isCurrent,
   onReplaced(listener) {
     listeners.add(listener);

@@ -9,6 +9,11 @@ export interface DeviceSession {
   begin(): void;
   /** The session is over, here and in every other tab. */
   end(): void;
+  /**
+   * Of the session that this tab works for, to mark what it stores of its user: a tab that is busy or falls asleep can write
+   * after another one has signed out and cleaned up.
+   */
+  id(): string | undefined;
   /** False once another tab has ended or replaced the session that this one works for. */
   isCurrent(): boolean;
   /** Tells when that has happened: at once, or when a tab wakes up. */

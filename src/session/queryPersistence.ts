@@ -7,6 +7,7 @@ import {
 } from '@tanstack/react-query-persist-client';
 
 import { errorText } from '../lib/errorText';
+import { deviceSession } from '../platform/deviceSession';
 import { storage } from '../platform/storage';
 import { isRefused } from './restFailure';
 
@@ -50,12 +51,17 @@ export function shouldPersist({ queryKey, state }: Pick<Query, 'queryKey' | 'sta
   );
 }
 
-const persistOptions: Omit<PersistQueryClientOptions, 'queryClient'> = {
+const persistOptions = (queryClient: QueryClient): PersistQueryClientOptions => ({
+  queryClient,
   persister: queryPersister,
   maxAge: MAX_AGE_MS,
-  buster: CACHE_BUSTER,
+  /** Of the moment in which it is written: another session may have begun since then. */
+  get buster() {
+    const session = deviceSession.id();
+    return session ? `${CACHE_BUSTER} ${session}` : CACHE_BUSTER;
+  },
   dehydrateOptions: { shouldDehydrateQuery: shouldPersist, shouldDehydrateMutation: () => false },
-};
+});
 
 /**
  * Fills the cache with what an earlier run has stored, as far as it can still be read, and stores its changes from then
@@ -65,7 +71,7 @@ export async function restoreQueryCache(
   queryClient: QueryClient,
   read: (queryKey: QueryKey, data: unknown) => unknown,
 ): Promise<void> {
-  const options = { ...persistOptions, queryClient };
+  const options = persistOptions(queryClient);
   stopStoring();
   try {
     await persistQueryClientRestore(options);

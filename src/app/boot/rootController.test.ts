@@ -1,6 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { dehydrate } from '@tanstack/react-query';
 
+import { deviceSession } from '../../platform/deviceSession';
 import { queryClient } from '../../session/queryClient';
 import { clearPersistedQueryCache } from '../../session/queryPersistence';
 import { loadSession, logout, setSignOutSteps } from '../../session/session';
@@ -188,6 +189,35 @@ it('shows nothing of one account to the next', async () => {
   startApp();
   expect((await untilBoot('authenticated')).user).toEqual(BOB);
   await until(({ user }) => user?.last_name === 'Hopper');
+});
+
+it('opens nothing that a busy tab has written for the user before, after he had signed out in another', async () => {
+  const session = jest.spyOn(deviceSession, 'id').mockReturnValue("Ada's");
+  await untilBoot('login');
+  await signInAs(ADA);
+  const writtenLate = await AsyncStorage.getItem('userCache');
+  session.mockReturnValue("Bob's");
+  await signInAs(BOB);
+  await AsyncStorage.setItem('userCache', writtenLate!);
+  const PRINTERS = ['/skyhub/v1/my/printers/'];
+  const storedBy = async (owner: string) => {
+    queryClient.setQueryData(PRINTERS, [{ serial: owner }]);
+    const clientState = dehydrate(queryClient);
+    queryClient.clear();
+    await clearPersistedQueryCache();
+    const stored = { timestamp: Date.now(), buster: `v2 ${owner}`, clientState };
+    await AsyncStorage.setItem('queryCache', JSON.stringify(stored));
+  };
+  await storedBy("Ada's");
+  service.fail(USER_PATH, found(BOB));
+  startApp();
+  expect((await untilBoot('authenticated')).user).toEqual(BOB);
+  expect(queryClient.getQueryData(PRINTERS)).toBeUndefined();
+
+  await storedBy("Bob's");
+  startApp();
+  expect((await untilBoot('authenticated')).user).toEqual(BOB);
+  expect(queryClient.getQueryData(PRINTERS)).toEqual([{ serial: "Bob's" }]);
 });
 
 it('takes the signed-in screens away before anything of the user is removed', async () => {

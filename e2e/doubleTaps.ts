@@ -22,7 +22,7 @@ const SWITCHES = /favorite|settings/;
 /** Behind a press on another control, these wait for a second decision. */
 const ANSWERS = /confirmation|platform-check|-edit-/;
 const QUESTIONS = /confirmation|platform-check/;
-const HEIGHT = 640;
+const HEIGHT = 844;
 /** Longer than anything rests. */
 const REACH_MS = 1000;
 const BUSY_REACH_MS = 10_000;
@@ -106,29 +106,45 @@ const find = (name: string) =>
     .filter({ visible: true })
     .first();
 
+let lastTapMs = 0;
+/** For a tap that is no quick one after those before. */
+const restedMs = () => Math.max(Date.now(), lastTapMs + REACH_MS);
+
 /** A tap that came at this time, however busy the machine is. Gives what the user sees after it. */
 async function tap([x, y]: Point, atMs: number): Promise<Sight> {
+  lastTapMs = atMs;
   const timestamp = atMs / 1000;
   await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }], timestamp });
   await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp });
   return look();
 }
 
-/** Two quick taps in one place. Gives what the user sees after each, or null when the page did not get them. */
-async function tapTwice(name: string): Promise<[Sight, Sight] | null> {
+/** Two quick taps in one place. Gives what the user sees before and after each, or null when the page did not get them. */
+async function tapTwice(name: string): Promise<[before: Sight, first: Sight, second: Sight] | null> {
   untouched = '';
-  const place = await placeOf(find(name));
+  const place = await placeOf(find(name), BUSY_REACH_MS).catch(() => null);
+  if (!place) return null;
   await page.evaluate(() => delete document.documentElement.dataset.isPressed);
-  const start = Date.now();
-  const sights: [Sight, Sight] = [await tap(place, start), await tap(place, start + Number(gapMs))];
-  return (await page.evaluate(() => document.documentElement.dataset.isPressed)) ? sights : null;
+  const start = restedMs();
+  // to reach it, the page may have scrolled
+  const before = await look();
+  const first = await tap(place, start);
+  const second = await tap(place, start + Number(gapMs));
+  return (await page.evaluate(() => document.documentElement.dataset.isPressed)) ? [before, first, second] : null;
 }
 
 /** A tap, and quick ones on what it has brought or moved, until one of them leads away. Gives the questions that came. */
-async function tapAround(name: string, brought: string[], hurried: Set<string>): Promise<string[]> {
-  const start = Date.now();
-  const first = await tap(await placeOf(find(name)), start);
-  for (const other of brought) {
+async function tapAround(name: string, others: string[], hurried: Set<string>): Promise<string[]> {
+  // so that what lies below is in reach, too
+  await find(name).evaluate((control) => control.scrollIntoView({ block: 'center' }));
+  const place = await placeOf(find(name), BUSY_REACH_MS).catch(() => null);
+  if (!place) return [];
+  const before = await look();
+  const start = restedMs();
+  const first = await tap(place, start);
+  const moved = others.filter((other) => first.tops[other] !== before.tops[other]);
+  // what a card brings, and may lead away, stands above what it moves
+  for (const other of moved.toReversed()) {
     const box = await find(other)
       .boundingBox({ timeout: REACH_MS })
       .catch(() => null);
@@ -224,6 +240,12 @@ export async function expectSingleMeaning(screens: RegExp, mustAnswer: string[])
     if (way.answers && !way.answers.some(isNew)) continue;
     const home = await go(way);
     const names = home.controls.filter(isNew);
+    /** False when it has been tried often enough. */
+    const tryAgain = (name: string) => {
+      if (names.filter((other) => other === name).length >= TRIES) return false;
+      tried.delete(kindOf(name));
+      return names.push(name) > 0;
+    };
     for (const name of names) {
       if (!isNew(name)) continue;
       tried.add(kindOf(name));
@@ -236,37 +258,47 @@ export async function expectSingleMeaning(screens: RegExp, mustAnswer: string[])
       carriedOut();
       const sights = await tapTwice(name);
       if (!sights) {
+        tryAgain(name);
         await go(way);
         continue;
       }
       answered.push(name);
-      const answers = newIn(sights[0], home).filter((control) => ANSWERS.test(control));
+      const [before, first, second] = sights;
+      const answers = newIn(first, home).filter((control) => ANSWERS.test(control));
       if (answers.length > 0) ways.push({ ...way, steps: [...way.steps, name], answers });
       await comeBack(way, home);
       const done = carriedOut();
       const what = [way.name, ...way.steps, name].join(', ');
       if (process.env.TAPS) console.log(what, done);
-      if (isRight(home, sights, done)) {
-        const [first] = sights;
+      if (isRight(home, [first, second], done)) {
         const isChange = first.place === home.place && done.length === 0;
         const others = first.controls.filter(
           (control) =>
-            first.tops[control] !== home.tops[control] && !ANSWERS.test(control) && !hurried.has(kindOf(control)),
+            first.tops[control] !== before.tops[control] && !ANSWERS.test(control) && !hurried.has(kindOf(control)),
         );
         if (!isChange || others.length === 0 || !(await isInReach(REACH_MS))) continue;
-        const asked = await tapAround(name, others, hurried);
-        await comeBack(way, home);
-        const pressed = [...carriedOut(), ...asked];
-        if (process.env.TAPS) console.log(what, 'and around', others, pressed);
+        let pressed: string[] = [];
+        for (let tries = 0; tries < TRIES; tries += 1) {
+          if (tries > 0) await go(way);
+          pressed = [];
+          // it folds something out, then in; a tab that is chosen already does nothing, and is chosen anew
+          for (const isAnew of [false, false, true]) {
+            if (isAnew && others.some((control) => hurried.has(kindOf(control)))) break;
+            if (isAnew) await go(way);
+            const asked = await tapAround(name, others, hurried);
+            await comeBack(way, home);
+            pressed.push(...carriedOut(), ...asked);
+          }
+          if (process.env.TAPS) console.log(what, 'and around', others, pressed);
+          if (pressed.length === 0) break;
+        }
         if (pressed.length > 0) wrong.push(`${what}, and quickly one of ${others}: ${JSON.stringify(pressed)}`);
         continue;
       }
-      if (done.length === 0 && names.filter((other) => other === name).length < TRIES) {
-        tried.delete(kindOf(name));
-        names.push(name);
-      } else wrong.push(`${what}: ${JSON.stringify([...sights, done])}`);
+      if (done.length > 0 || !tryAgain(name)) wrong.push(`${what}: ${JSON.stringify([first, second, done])}`);
     }
   }
+  if (process.env.TAPS) console.log('hurried', [...hurried].sort().join(' '));
   assert.deepEqual(wrong, []);
   if (!process.env.TAPS) for (const name of mustAnswer) assert(answered.includes(name), name);
 }

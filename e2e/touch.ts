@@ -11,9 +11,12 @@ export const line = ([x1, y1]: Point, [x2, y2]: Point, steps: number): Point[] =
 
 /** The middle of a control, as soon as a finger can press it there: a window that has just opened does not answer yet. */
 export async function placeOf(control: Locator, timeout?: number): Promise<Point> {
-  await control.tap({ trial: true, timeout });
-  const box = (await control.boundingBox())!;
-  return [box.x + box.width / 2, box.y + box.height / 2];
+  for (;;) {
+    await control.tap({ trial: true, timeout });
+    const box = await control.boundingBox({ timeout });
+    // it may go again in between
+    if (box) return [box.x + box.width / 2, box.y + box.height / 2];
+  }
 }
 
 /** A finger on the screen. Each of its steps ends when the page has drawn what came of it. */

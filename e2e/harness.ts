@@ -93,6 +93,7 @@ export async function startApp({
     args: [
       '--no-sandbox',
       '--font-render-hinting=none', // letters as wide as on a phone
+      '--js-flags=--single-threaded', // less work, where several browsers share the processors
       `--host-resolver-rules=MAP ${CLOUD_HOST} ${cloudAddress},MAP *.${CLOUD_HOST} ${cloudAddress},MAP * ~NOTFOUND,EXCLUDE localhost`,
       ...browserArgs,
     ],

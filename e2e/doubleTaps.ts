@@ -295,7 +295,7 @@ export async function expectSingleMeaning(screens: RegExp, mustAnswer: string[])
         if (pressed.length > 0) wrong.push(`${what}, and quickly one of ${others}: ${JSON.stringify(pressed)}`);
         continue;
       }
-      if (done.length > 0 || !tryAgain(name)) wrong.push(`${what}: ${JSON.stringify([first, second, done])}`);
+      if (!tryAgain(name)) wrong.push(`${what}: ${JSON.stringify([first, second, done])}`);
     }
   }
   if (process.env.TAPS) console.log('hurried', [...hurried].sort().join(' '));

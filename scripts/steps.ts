@@ -24,7 +24,7 @@ function endStepsAtExit() {
 }
 
 /** A step that hangs ends here, and what it has written is shown. */
-const STEP_TIMEOUT_MS = 600_000;
+const STEP_TIMEOUT_MS = 900_000;
 const LAST_OUTPUT_MS = 1000;
 
 function runProgram([program, ...args]: string[], env: Record<string, string> = {}): Promise<StepResult['output']> {

@@ -1,3 +1,5 @@
+import { createListeners } from './listeners';
+
 interface Change<Value> {
   value: Value;
   save: (value: Value) => Promise<unknown>;
@@ -22,6 +24,7 @@ export function createLatestSaver<Value>(onLeave: OnLeave = () => () => {}) {
   let isSaving = false;
   let failures = 0;
   let generation = 0;
+  const { subscribe, notify } = createListeners();
 
   function want(next: Change<Value> | null) {
     wanted = next;
@@ -31,6 +34,7 @@ export function createLatestSaver<Value>(onLeave: OnLeave = () => () => {}) {
       stopListening?.();
       stopListening = null;
     }
+    notify();
   }
 
   function saveIn(delayMs: number) {
@@ -69,6 +73,7 @@ export function createLatestSaver<Value>(onLeave: OnLeave = () => () => {}) {
     flush: () => void save(),
     /** What has not reached the service yet. */
     pending: () => wanted?.value,
+    subscribe,
     /** Drops everything: it was another user's. */
     reset() {
       generation += 1;

@@ -57,6 +57,14 @@ async function service({ method = 'GET', url, data }: RestRequest) {
   return { status: 200, headers: new Headers(), data: replies[url] };
 }
 
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+const answerAfter = (ms: number) =>
+  jest.mocked(sendRest).mockImplementation(async (request) => {
+    const reply = await service(request);
+    await wait(ms);
+    return reply;
+  });
+
 const settle = (ms = 0) => act(async () => jest.advanceTimersByTimeAsync(ms));
 const press = async (testID: string) => {
   await fireEvent.press(screen.getByTestId(testID));
@@ -73,8 +81,8 @@ async function show() {
   return view;
 }
 
-beforeAll(() => notifyManager.setScheduler(queueMicrotask));
 beforeEach(() => {
+  notifyManager.setScheduler(queueMicrotask);
   jest.useFakeTimers();
   jest.mocked(sendRest).mockImplementation(service);
   rows = [row(1, 'A', 'PRINT_START', 1), row(2, 'B', 'PRINT_START', 1), row(3, 'A', 'PRINT_ERROR', 0)];
@@ -131,7 +139,7 @@ test.each([0, 50])('does not take the first, empty list for a lack of printers: 
   missing = rows.splice(0);
   jest.mocked(sendRest).mockImplementation(async (request) => {
     if (!request.url.endsWith('check-and-fix/')) return service(request);
-    await new Promise((resolve) => setTimeout(resolve, ms));
+    await wait(ms);
     refused = ['GET /skyhub/v1/my/notifications/'];
     return service(request);
   });
@@ -143,29 +151,48 @@ test.each([0, 50])('does not take the first, empty list for a lack of printers: 
   expect(screen.getByTestId('notif-event-PRINT_START')).toBeChecked();
 });
 
-test('what another phone changes after his press shows here, too', async () => {
-  await show();
+test('what another phone changes after his press shows here, too, also when he came back while it was on its way', async () => {
+  const { unmount } = await show();
+  answerAfter(300);
   await press('notif-event-PRINT_START');
+  await press('notif-scope-mine');
+  await unmount();
+  await show();
+  expect(screen.getByTestId('notif-event-PRINT_START')).not.toBeChecked();
   await settle(1000);
   rows = [row(1, 'A', 'PRINT_START', 1), row(2, 'B', 'PRINT_START', 0), row(3, 'A', 'PRINT_ERROR', 0)];
-  await act(async () => void client.refetchQueries({ queryKey: NOTIFICATION_SETTINGS_KEY }));
-  await settle(100);
+  isOnlyOwn = false;
+  await act(async () => void client.refetchQueries());
+  await settle(1000);
   expect(screen.getByTestId('notif-event-PRINT_START')).toBeChecked();
   expect(screen.getByTestId('notif-printer-B')).not.toBeChecked();
+  expect(screen.getByTestId('notif-scope-all')).toBeChecked();
+});
+
+test('a switch does not turn back for a moment when its press has arrived', async () => {
+  await show();
+  notifyManager.setScheduler((tell) => setTimeout(tell, 30));
+  await press('notif-event-PRINT_START');
+  for (let ms = 0; ms < 800; ms += 10) {
+    await settle(10);
+    expect(screen.getByTestId('notif-event-PRINT_START')).not.toBeChecked();
+  }
+  expect(pairs()).toEqual([]);
 });
 
 test('a press on settings of yesterday leaves alone what another phone has changed since', async () => {
   client.setQueryData(NOTIFICATION_SETTINGS_KEY, rows, { updatedAt: 1 });
   rows = [row(1, 'A', 'PRINT_START', 1), row(2, 'B', 'PRINT_START', 1), row(3, 'A', 'PRINT_ERROR', 1)];
   jest.mocked(sendRest).mockImplementation(async (request) => {
-    if (!request.method) await new Promise((resolve) => setTimeout(resolve, 3000));
+    if (!request.method) await wait(3000);
     return service(request);
   });
   client.setQueryData(USER_PROFILE_KEY, { user: { id: '1' } });
   await show();
   expect(screen.getByTestId('notif-event-PRINT_ERROR')).not.toBeChecked();
   await press('notif-printer-B');
-  await settle(10_000);
+  await settle(5000);
+  await settle(5000);
   expect(pairs()).toEqual(['A:PRINT_START', 'A:PRINT_ERROR']);
   expect(screen.getByTestId('notif-event-PRINT_ERROR')).toBeChecked();
 });
@@ -178,11 +205,7 @@ test.each([0, 250, 600, 900, 2000])(
     printers = ['A'];
     rows = [row(1, 'A', 'PRINT_START', 0), row(2, 'A', 'PRINT_ERROR', 1), row(3, 'A', 'PRINT_FINISHED', 0)];
     await show();
-    jest.mocked(sendRest).mockImplementation(async (request) => {
-      const reply = await service(request);
-      await new Promise((resolve) => setTimeout(resolve, 200));
-      return reply;
-    });
+    answerAfter(200);
     printers = ['A', 'B'];
     missing = [row(4, 'B', 'PRINT_START', 1), row(5, 'B', 'PRINT_ERROR', 1), row(6, 'B', 'PRINT_FINISHED', 1)];
     await act(async () => void client.refetchQueries({ queryKey: PRINTERS_KEY }));

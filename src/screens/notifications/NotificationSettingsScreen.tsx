@@ -1,6 +1,6 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect, useMemo, useState } from 'react';
+import { useEffect, useMemo } from 'react';
 import { ActivityIndicator } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
@@ -14,7 +14,7 @@ import {
   setPrinters,
   shownDraft,
 } from '../../notifications/notificationDraft';
-import { draftSaver, ownPrintsSaver } from '../../notifications/settingsSavers';
+import { draftSaver, ownPrintsSaver, usePending } from '../../notifications/settingsSavers';
 import { useFailureText } from '../../notifications/useFailureText';
 import { useSettingsCompletion } from '../../notifications/useSettingsCompletion';
 import { usePersistedValue } from '../../platform/persistedStore';
@@ -25,7 +25,6 @@ import { useGroups } from '../../skyhub/groups';
 import {
   changeNotificationSettings,
   NOTIFICATION_SETTINGS_KEY,
-  type SkyhubNotificationSetting,
   useNotificationSettings,
 } from '../../skyhub/notificationSettings';
 import { updateUserProfile, USER_PROFILE_KEY, useUserProfile } from '../../skyhub/userProfile';
@@ -49,7 +48,7 @@ const LOAD_PHASES: PhaseTable = {
   groups: GROUPS_REQUEST,
 };
 
-const NO_GROUPS: readonly never[] = [];
+const NONE: readonly never[] = [];
 
 /** What the phone tells the user about: whose prints, which printers, which events. Each press counts at once. */
 export function NotificationSettingsScreen() {
@@ -72,8 +71,8 @@ export function NotificationSettingsScreen() {
       <PageContent>
         {rows && profile.data ? (
           <>
-            <ScopeGroup isOnlyOwn={profile.data.only_user_notifications ?? false} />
-            <DraftGroups rows={rows} />
+            <ScopeGroup />
+            <DraftGroups />
           </>
         ) : failed.length > 0 ? (
           <FailedState
@@ -95,16 +94,15 @@ export function NotificationSettingsScreen() {
   );
 }
 
-function ScopeGroup({ isOnlyOwn }: { isOnlyOwn: boolean }) {
+function ScopeGroup() {
   const { t } = useTranslation();
   const queryClient = useQueryClient();
   const onFailure = useFailureToast();
-  const [choice, setChoice] = useState(ownPrintsSaver.pending);
-  const shown = choice ?? isOnlyOwn;
+  const { data: profile } = useUserProfile();
+  const shown = usePending(ownPrintsSaver) ?? profile?.only_user_notifications ?? false;
 
   function choose(value: boolean) {
     if (value !== shown) trackSetting('notifications.only_my_prints', value);
-    setChoice(value);
     const save = () => updateUserProfile(queryClient, { only_user_notifications: value });
     ownPrintsSaver.change({ value, save, onFailure }, 0);
   }
@@ -130,10 +128,10 @@ function ScopeGroup({ isOnlyOwn }: { isOnlyOwn: boolean }) {
   );
 }
 
-function DraftGroups({ rows }: { rows: readonly SkyhubNotificationSetting[] }) {
+function DraftGroups() {
   const { t } = useTranslation();
-  const { draft, change } = useDraft(rows);
-  const { data: groups = NO_GROUPS } = useGroups();
+  const { draft, change } = useDraft();
+  const { data: groups = NONE } = useGroups();
   const label = usePrinterLabels();
   const split = useMemo(() => splitByGroup(draft, groups, label), [draft, groups, label]);
 
@@ -178,25 +176,24 @@ function DraftGroups({ rows }: { rows: readonly SkyhubNotificationSetting[] }) {
 }
 
 /** The switches as the service has them, and as the user sets them while that is on its way. */
-function useDraft(rows: readonly SkyhubNotificationSetting[]) {
+function useDraft() {
   const queryClient = useQueryClient();
+  // as a parent's prop they would come a moment after the press has ceased to be pending
+  const { data: rows = NONE } = useNotificationSettings();
   const onFailure = useFailureToast();
-  const [edit, setEdit] = useState(draftSaver.pending);
+  const edit = usePending(draftSaver);
   const left = usePersistedValue(lastTicks);
   const draft = useMemo(() => shownDraft(rows, { edit, left }), [edit, left, rows]);
   useEffect(() => draftSaver.flush, []);
 
-  async function save(wanted: Edit) {
-    await changeNotificationSettings(queryClient, (known) => expandDraft(shownDraft(known, { edit: wanted }), known));
-    setEdit((latest) => (latest === wanted ? undefined : latest));
-  }
+  const save = (wanted: Edit) =>
+    changeNotificationSettings(queryClient, (known) => expandDraft(shownDraft(known, { edit: wanted }), known));
 
   return {
     draft,
     change(changed: NotificationDraft) {
       const next = addPress(edit, draft, changed);
       void lastTicks.set(next.ticks);
-      setEdit(next);
       draftSaver.change({ value: next, save, onFailure }, SAVE_DELAY_MS);
     },
   };

@@ -27,5 +27,7 @@ export function useUserProfile() {
 
 export async function updateUserProfile(queryClient: QueryClient, data: ValueOf<typeof readChoices>): Promise<void> {
   const reply = await readRest({ method: 'PATCH', url: USER_PROFILE_KEY[0], data }, readChoices);
+  // a load that is under way may tell what was before
+  await queryClient.cancelQueries({ queryKey: USER_PROFILE_KEY });
   queryClient.setQueryData<SkyhubUserProfile>(USER_PROFILE_KEY, (known) => known && { ...known, ...data, ...reply });
 }

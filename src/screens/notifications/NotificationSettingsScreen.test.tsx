@@ -180,6 +180,22 @@ test('a switch does not turn back for a moment when its press has arrived', asyn
   expect(pairs()).toEqual([]);
 });
 
+test('a profile that was asked before his press, and comes after it, takes nothing back', async () => {
+  client.setQueryData(USER_PROFILE_KEY, { user: { id: '1' } }, { updatedAt: 1 });
+  jest.mocked(sendRest).mockImplementation(async (request) => {
+    const reply = await service(request);
+    if (request.url === USER_PROFILE_KEY[0] && !request.method) await wait(3000);
+    return reply;
+  });
+  const { unmount } = await show();
+  await press('notif-scope-mine');
+  await settle(5000);
+  await unmount();
+  await show();
+  expect(sent).toEqual([{ only_user_notifications: true }]);
+  expect(screen.getByTestId('notif-scope-mine')).toBeChecked();
+});
+
 test('a press on settings of yesterday leaves alone what another phone has changed since', async () => {
   client.setQueryData(NOTIFICATION_SETTINGS_KEY, rows, { updatedAt: 1 });
   rows = [row(1, 'A', 'PRINT_START', 1), row(2, 'B', 'PRINT_START', 1), row(3, 'A', 'PRINT_ERROR', 1)];

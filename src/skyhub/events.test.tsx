@@ -4,7 +4,14 @@ import type { ReactNode } from 'react';
 
 import { type RestRequest, sendRest } from '../session/restClient';
 import { createTestQueryClient } from '../ui/testing';
-import { useEvents, useMarkEventAsRead, useMoreEvents, useUnreadEventCount } from './events';
+import {
+  EVENTS_KEY,
+  readKnownEvents,
+  useEvents,
+  useMarkEventAsRead,
+  useMoreEvents,
+  useUnreadEventCount,
+} from './events';
 
 jest.mock('../session/restClient');
 
@@ -89,6 +96,20 @@ it('begins anew when too much has happened to know what lies between', async () 
   expect(ids(result.current)).toEqual(downFrom(80, 20));
   await loadMore(result.current);
   await waitFor(() => expect(ids(result.current)).toEqual(downFrom(80, 40)));
+});
+
+it('remembers no more with every day, and goes on from there without a gap', async () => {
+  const { result } = await show(useList);
+  await waitFor(() => expect(result.current.query.data).toBeDefined());
+  for (let day = 0; day < 15; day++) {
+    happen(10);
+    await act(() => result.current.query.refetch());
+  }
+  expect(ids(result.current)).toEqual(downFrom(200, 170));
+  await act(() => client.setQueriesData({ queryKey: EVENTS_KEY }, readKnownEvents));
+  expect(ids(result.current)).toEqual(downFrom(200, 100));
+  for (let page = 2; page <= 6; page++) await loadMore(result.current);
+  expect(ids(result.current)).toEqual(downFrom(200, 120));
 });
 
 it('shows an event as read at once, and as unread again when the service did not take it', async () => {

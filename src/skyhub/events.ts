@@ -1,7 +1,7 @@
 import { type QueryClient, replaceEqualDeep, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { HttpError } from '../lib/http';
-import { flag, id, mainList, needed, number, record, text, type ValueOf } from '../lib/shapes';
+import { flag, id, mainList, needed, number, record, type Shape, text, type ValueOf } from '../lib/shapes';
 import { readRest } from '../session/readRest';
 import { reportRestFailure } from '../session/restFailure';
 import { sendRest } from '../session/restClient';
@@ -28,18 +28,28 @@ const readEventPage = record({
 });
 
 /** What the app keeps of the pages that it has loaded. */
-export const readKnownEvents = record({
+const knownEvents = record({
   results: needed(mainList(event, 'id')),
   /** Number of the page that continues the list; absent when there is none. */
   nextPage: number,
 });
 
 export type SkyhubEvent = ValueOf<typeof event>;
-type KnownEvents = ValueOf<typeof readKnownEvents>;
+type KnownEvents = ValueOf<typeof knownEvents>;
 
 export const EVENTS_KEY = ['/skyhub/v1/my/events/'] as const;
 
 const PAGE_SIZE = 20;
+const REMEMBERED_PAGES = 5;
+
+/** As the phone remembers them between two starts. Left alone, the list would grow with every day. */
+export const readKnownEvents: Shape<KnownEvents> = (value) => {
+  const known = knownEvents(value);
+  const most = REMEMBERED_PAGES * PAGE_SIZE;
+  if (!known || known.results.length <= most) return known;
+  const nextPage = Math.min(known.nextPage ?? Infinity, REMEMBERED_PAGES + 1);
+  return { results: known.results.slice(0, most), nextPage };
+};
 
 const MINUTE_MS = 60_000;
 

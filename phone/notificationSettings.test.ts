@@ -35,6 +35,15 @@ const seeWanted = (phone: Phone, { control }: LocalCloud, ...expected: string[])
     return wanted.toSorted().join() === expected.toSorted().join();
   });
 
+/** The app is ended only once the phone has noted the last press: the service can be quicker. */
+async function restart(phone: Phone, lastPress: object) {
+  const noted = JSON.stringify(lastPress).slice(1, -1);
+  await phone.until(`The phone does not note ${noted}`, () =>
+    Boolean(phone.stored('notificationTicks')?.includes(noted)),
+  );
+  phone.restart();
+}
+
 const everythingOf = (...serials: string[]) => serials.flatMap((serial) => EVENTS.map((type) => `${serial} ${type}`));
 
 journey('whoever has switched off his only printer switches it on again, and hears of it', async (phone, cloud) => {
@@ -45,7 +54,7 @@ journey('whoever has switched off his only printer switches it on again, and hea
   await leaveSettings(phone);
   await seeWanted(phone, cloud);
 
-  phone.restart();
+  await restart(phone, { [OWN]: false });
   await openSettings(phone);
   await seeTicks(phone, events(EVENTS.slice(1)), [`printer-${OWN}`, 'event-PRINT_START']);
   await phone.press(`notif-printer-${OWN}`);
@@ -53,7 +62,7 @@ journey('whoever has switched off his only printer switches it on again, and hea
 
   for (const type of EVENTS.slice(1)) await phone.press(`notif-event-${type}`);
   await seeWanted(phone, cloud);
-  phone.restart();
+  await restart(phone, { PRINT_NOTIFICATION: false });
   await openSettings(phone);
   await seeTicks(phone, [`printer-${OWN}`], events(EVENTS));
   await phone.press('notif-event-PRINT_ERROR');

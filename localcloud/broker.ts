@@ -14,6 +14,8 @@ type BrokerPrinter = {
   commands: boolean;
   /** False: retained values and objects of this printer cannot be read. */
   jetStream: boolean;
+  /** False: what the printer says reaches nobody, though it keeps the last values. */
+  broadcasts: boolean;
 };
 
 type BrokerUser = {
@@ -54,7 +56,8 @@ function printerAccount(printer: BrokerPrinter): string {
 function appImports(printer: BrokerPrinter): string[] {
   const from = (subject: string) => `{ account: "P_${printer.serial}", subject: "${subject}" }`;
   const root = subjectRoot(printer);
-  const imports = [`{ stream: ${from('_INBOX.>')} }`, `{ stream: ${from(`${root}.*.broadcast.*`)} }`];
+  const imports = [`{ stream: ${from('_INBOX.>')} }`];
+  if (printer.broadcasts) imports.push(`{ stream: ${from(`${root}.*.broadcast.*`)} }`);
   if (printer.jetStream) imports.push(`{ service: ${from('$JS.API.>')}, to: "$JS.${domain(printer)}.API.>" }`);
   if (printer.commands) imports.push(`{ service: ${from(`${root}.*.request.*`)} }`);
   return imports;
@@ -206,7 +209,7 @@ accounts {${all.map(printerAccount).join('')}
     signInsRefused: (times: number) => logged('authentication error', 0, times),
 
     addPrinter(model: string, serial: string) {
-      printers.set(serial, { model, serial, commands: true, jetStream: true });
+      printers.set(serial, { model, serial, commands: true, jetStream: true, broadcasts: true });
     },
     addUser(name: string, owned: Iterable<string>) {
       users.set(name, { keys: createUser(), owned: new Set(owned), refused: false });

@@ -258,4 +258,30 @@ describe('with a broker', () => {
       jest.useRealTimers();
     }
   }, 30_000);
+
+  it('learns within a minute what a printer has said while its own link was down', async () => {
+    jest.useFakeTimers({ doNotFake: [...REAL_TIMERS] });
+    try {
+      await printer.retain(STATUS);
+      await publishState(State.PRINTING);
+      const store = follow(['statusUpdated']);
+      move('connected', connection);
+      await until(store, ({ isCaughtUp }) => isCaughtUp);
+
+      const link = test.broker.printers.get('ab_12')!;
+      link.broadcasts = false;
+      await test.broker.apply();
+      await publishState(State.ERROR);
+      link.broadcasts = true;
+      await test.broker.apply();
+      expect(stateOf(store.getState())).toBe(State.PRINTING);
+      jest.advanceTimersByTime(40_000);
+      await until(store, (state) => stateOf(state) === State.ERROR);
+
+      await publishState(State.PRINTING);
+      await until(store, (state) => stateOf(state) === State.PRINTING);
+    } finally {
+      jest.useRealTimers();
+    }
+  });
 });

@@ -1,3 +1,4 @@
+import { type Message, toBinary } from '@bufbuild/protobuf';
 import type { JetStreamManager } from '@nats-io/jetstream';
 import type { NatsConnection } from '@nats-io/nats-core';
 
@@ -5,6 +6,7 @@ import { RetryOptions } from '../../lib/retry';
 import { beginRequest } from '../../telemetry/requestLog';
 import { natsLog } from '../../telemetry/appLog';
 import { recordNatsMessage } from '../../telemetry/stats';
+import { sameBytes } from '../assets/objectDigest';
 import { getCachedBroadcasts, updateCachedBroadcasts } from './broadcastCache';
 import {
   fetchLastBroadcasts,
@@ -93,6 +95,7 @@ export class NatsPrinterSubscriptions {
   private errorDebounceTimer: Timer | null = null;
   private permissionDenied = false;
   private connectedSignaledThisSession = false;
+  private lastStatus: Message | null = null;
 
   private pendingUpdate: Partial<NatsBroadcastFields> | null = null;
   private flushTimer: Timer | null = null;
@@ -295,13 +298,24 @@ export class NatsPrinterSubscriptions {
   /** An idle printer says nothing for hours, and so does one that has lost its power. Only asking tells them apart. */
   private async askForSignOfLife(round: Round): Promise<unknown> {
     void this.broker.checkConnection();
+    let hasMissed = false;
+    const compare = (status: Message) => {
+      hasMissed = this.lastStatus !== null && !this.isSameStatus(status, this.lastStatus);
+    };
     try {
-      await fetchLastBroadcasts(round.jsm, this.params, this.table, { statusUpdated: () => {} });
+      await fetchLastBroadcasts(round.jsm, this.params, this.table, { statusUpdated: compare });
+      // What a printer says while its own link is down is kept there, and said to nobody again.
+      if (hasMissed && round.isCurrent()) this.setupSubscriptions();
       return null;
     } catch (error) {
       this.handleFailure(round, error);
       return error;
     }
+  }
+
+  private isSameStatus(one: Message, other: Message): boolean {
+    const { schema } = this.table.statusUpdated!;
+    return sameBytes(toBinary(schema, one), toBinary(schema, other));
   }
 
   /**
@@ -359,6 +373,10 @@ export class NatsPrinterSubscriptions {
     if (this.disposed) return;
     const startedAt = performance.now();
     this.signalHeardFrom();
+    if (key === 'statusUpdated') {
+      this.silence.heard();
+      this.lastStatus = message as Message;
+    }
     const { label, read } = BROADCAST_UPDATES[key];
     // The table binds each key to its message type; the broadcast core decoded it with the schema of the same key.
     const update = (read as (message: unknown) => Partial<NatsBroadcastFields> | null)(message);
@@ -368,7 +386,6 @@ export class NatsPrinterSubscriptions {
   }
 
   private signalHeardFrom(): void {
-    this.silence.heard();
     this.clearErrorDebounce();
     if (!this.subjects) this.unreachable.noteReachable();
     this.markTiming('first-message');

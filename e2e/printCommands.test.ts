@@ -75,6 +75,28 @@ test('a pause goes on while the user looks at another printer, and its failure n
   assert.deepEqual(sent(), [`${cielo} pause INVALID_STATE_FOR_REQUEST`]);
 });
 
+test('nobody who has gone on to another printer hears of a failure when the first one pauses as told', async () => {
+  const { control } = app.cloud;
+  const { page: onClock } = await app.openPage(`/printer?serial=${cielo}`);
+  await onClock.clock.install();
+  await signIn(onClock);
+  control.printerScene({ serial: cielo, scene: 'printing' });
+  await seeStatus(onClock, 'Printing');
+  const sent = wire();
+  await control.broker({ state: 'frozen' });
+  await commandPrint(onClock, 'pause');
+  await choosePrinter(onClock, nook);
+  // the drawer, which also listens to printers, has closed by then
+  await onClock.clock.runFor(2000);
+  await control.broker({ state: 'up' });
+  await until(() => sent().includes(`${cielo} pause done`));
+  for (let second = 0; second < 35; second += 1) {
+    await onClock.clock.runFor(1000);
+    assert.equal(await onClock.getByText('Failed to pause print').count(), 0);
+  }
+  await onClock.close();
+});
+
 test('a printer that has lost its power is offline as soon as a command finds nobody there', async () => {
   const { control } = app.cloud;
   await setScene(cielo, 'printing', 'Printing');

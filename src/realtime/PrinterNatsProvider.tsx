@@ -19,12 +19,15 @@ interface PrinterRealtime {
   refresh: () => Promise<void>;
   /** Asks the printer for a sign of life. True when nobody answers, and then it is shown as offline, too. */
   isAway: () => Promise<boolean>;
+  /** Fills the store until the returned function is called, also while another printer is the current one. */
+  keepListening: () => () => void;
 }
 
 const PrinterRealtimeContext = createContext<PrinterRealtime | null>(null);
 
 /** Shown where no printer is subscribed. Never written. */
 const EMPTY_STORE = createNatsDataStore();
+const PINNED = { pinned: true };
 
 interface PrinterNatsProviderProps {
   /** null for a printer without a realtime protocol: what is inside stays mounted and sees no realtime printer */
@@ -37,7 +40,7 @@ interface PrinterNatsProviderProps {
 export function PrinterNatsProvider({ serial, model, children }: PrinterNatsProviderProps) {
   const connection = useNatsBrokerConnection();
   const registry = useSubscriptionRegistry();
-  const store = usePrinterSubscriptions(serial, model, { pinned: true }) ?? EMPTY_STORE;
+  const store = usePrinterSubscriptions(serial, model, PINNED) ?? EMPTY_STORE;
   const isHeardFrom = useStore(store, ({ connectionState }) => connectionState === 'connected');
   const { bridgesConnection, refresh } = useManualRefresh(connection, serial, isHeardFrom);
   const isConnected = isHeardFrom || bridgesConnection;
@@ -45,6 +48,10 @@ export function PrinterNatsProvider({ serial, model, children }: PrinterNatsProv
     async () => registry !== null && connection !== null && serial !== null && registry.isAway(connection, serial),
     [registry, connection, serial],
   );
+  const keepListening = useCallback(() => {
+    if (!registry || !connection || !serial || !model) return () => {};
+    return registry.acquire(connection, serial, model, PINNED).release;
+  }, [registry, connection, serial, model]);
 
   const value = useMemo<PrinterRealtime | null>(() => {
     if (!connection || !serial || !model) return null;
@@ -56,8 +63,9 @@ export function PrinterNatsProvider({ serial, model, children }: PrinterNatsProv
       broker: connection,
       refresh,
       isAway,
+      keepListening,
     };
-  }, [connection, serial, model, isConnected, store, refresh, isAway]);
+  }, [connection, serial, model, isConnected, store, refresh, isAway, keepListening]);
   return <PrinterRealtimeContext.Provider value={value}>{children}</PrinterRealtimeContext.Provider>;
 }
 

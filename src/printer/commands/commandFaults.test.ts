@@ -172,7 +172,13 @@ async function startWorld() {
       return {
         machine,
         simulated,
-        link: { natsSerial, askPrinter, dataStore: subscription.getDataStore(), isAway: () => subscription.isAway() },
+        link: {
+          natsSerial,
+          askPrinter,
+          dataStore: subscription.getDataStore(),
+          isAway: () => subscription.isAway(),
+          keepListening: () => () => {},
+        },
       };
     }),
   );

@@ -16,7 +16,7 @@ import { beginPrintTransition, clearPrintTransition } from './printTransitions';
  */
 export const COMMAND_LIFETIME_MS = 30_000;
 
-export type CommandedLink = Pick<PrinterLink, 'askPrinter' | 'natsSerial' | 'dataStore' | 'isAway'>;
+export type CommandedLink = Pick<PrinterLink, 'askPrinter' | 'natsSerial' | 'dataStore' | 'isAway' | 'keepListening'>;
 
 export interface RunOptions extends Pick<CarryOutOptions, 'limits'> {
   /** What the events say besides. */
@@ -122,21 +122,26 @@ function takeTurn(about: string | undefined) {
   };
 }
 
-/** Lets all screens show what is about to happen, until the printer shows it. Gives the function that takes it back. */
+/**
+ * Lets all screens show what is about to happen, until the printer shows it, also to a user who has gone on to another one.
+ * Gives the function that takes it back.
+ */
 function showTransition<Variable>(
   entry: CommandEntry<Variable>,
-  { natsSerial, dataStore }: CommandedLink,
+  { natsSerial, dataStore, keepListening }: CommandedLink,
   variable: Variable,
   onNeverDone?: () => void,
 ): () => void {
   const transition = entry.transition?.(variable, dataStore.getState());
   if (!transition) return () => {};
   const end = () => clearPrintTransition(natsSerial, id);
+  const stopListening = keepListening();
   const effect = watchForEffect(dataStore, bindEffect(entry, variable), end);
   const id = beginPrintTransition(natsSerial, transition.kind, transition.job, (isExpired) => {
     effect.stop();
     // Of a printer that cannot be heard now, nobody knows what it does.
     if (isExpired && dataStore.getState().isCaughtUp) onNeverDone?.();
+    stopListening();
   });
   return end;
 }

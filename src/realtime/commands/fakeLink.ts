@@ -24,6 +24,7 @@ export function createFakeLink(natsSerial = 'one', dataStore = createNatsDataSto
     hasConnectionError: false,
     hasDegradedFunctionality: false,
     isAway: async () => false,
+    keepListening: () => () => {},
     async askPrinter(request, { beforeSend }) {
       await beforeSend?.();
       return new Promise((resolve, reject) => {

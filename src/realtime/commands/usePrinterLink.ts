@@ -12,13 +12,15 @@ export interface PrinterLink extends PrinterAccess {
   dataStore: NatsDataStore;
   /** Asks the printer for a sign of life. True when nobody answers, and then it is shown as offline, too. */
   isAway: () => Promise<boolean>;
+  /** Fills the store until the returned function is called, also while another printer is the current one. */
+  keepListening: () => () => void;
   hasConnectionError: boolean;
   hasDegradedFunctionality: boolean;
 }
 
 /** Null where the current printer has no realtime link. */
 export function usePrinterLink(): PrinterLink | null {
-  const { broker, model, natsSerial, isConnected = false, isAway } = usePrinterRealtime() ?? {};
+  const { broker, model, natsSerial, isConnected = false, isAway, keepListening } = usePrinterRealtime() ?? {};
   const dataStore = useNatsDataStore();
   const hasConnectionError = useStore(dataStore, (state) => state.subscriptionError);
   const hasDegradedFunctionality = useStore(dataStore, (state) => state.streamsMissing);
@@ -26,8 +28,10 @@ export function usePrinterLink(): PrinterLink | null {
   // What can be asked keeps its identity while the printer and its connection stay the same.
   const access = useMemo(
     () =>
-      broker && model && natsSerial && isAway ? { ...openPrinterAccess(broker, model, natsSerial), isAway } : null,
-    [broker, model, natsSerial, isAway],
+      broker && model && natsSerial && isAway && keepListening
+        ? { ...openPrinterAccess(broker, model, natsSerial), isAway, keepListening }
+        : null,
+    [broker, model, natsSerial, isAway, keepListening],
   );
   return useMemo(
     () =>

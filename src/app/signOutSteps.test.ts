@@ -1,3 +1,4 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, renderHook } from '@testing-library/react-native';
 
 import { getMediaDownloadProgress, reportMediaDownloadProgress } from '../lib/downloadProgress';
@@ -12,6 +13,7 @@ import { getNatsAuthenticator } from '../realtime/broker/brokerCredentials';
 import { login, logout, setSignOutSteps } from '../session/session';
 import { PASSWORD, startTestService, type TestService } from '../session/testService';
 import { peekPendingDeepLink, setPendingDeepLink } from './links/pendingLinks';
+import { hydratePersistedStores } from './persistedStores';
 import { SIGN_OUT_STEPS } from './signOutSteps';
 
 jest.mock('../config', () => require('../session/testService').testConfig());
@@ -107,4 +109,23 @@ it('leaves nothing of the user to the next one, in memory or in files', async ()
   await login('ada', PASSWORD);
   await connect();
   expect(service.count(CREDENTIALS)).toBe(2);
+});
+
+it('lets the next user find nothing that a full storage did not let go of', async () => {
+  jest.useRealTimers();
+  const { result } = await renderHook(() => useHiddenPrinters().size);
+  await act(() => setHiddenPrinters(['two'], true));
+  const removal = jest.mocked(AsyncStorage.multiRemove);
+  const remove = removal.getMockImplementation()!;
+  removal.mockRejectedValue(new Error('database or disk is full'));
+  await act(async () => {
+    await logout();
+    await login('bob', PASSWORD);
+    await hydratePersistedStores();
+  });
+  expect(result.current).toBe(0);
+  await act(() => setHiddenPrinters(['three'], true));
+  await act(() => setHiddenPrinters(['four'], true));
+  await expect(AsyncStorage.getItem('hiddenPrinterSerials')).resolves.toBe('["three","four"]');
+  removal.mockImplementation(remove);
 });

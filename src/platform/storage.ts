@@ -10,13 +10,18 @@ export interface PlainStorage {
   deleteItemAsync(key: string): Promise<void>;
 }
 
+/** Keys whose values were to go. A full storage may not let go of them, and the next user must not find them. */
+const cleared = new Set<string>();
+
 /**
  * A tab whose session has ended in another one finds nothing here and changes nothing: what is stored is the next user's.
  */
 export const storage: PlainStorage = {
-  getItemAsync: async (key) => (isOpen(key) ? AsyncStorage.getItem(key) : null),
+  getItemAsync: async (key) => (isOpen(key) && !cleared.has(key) ? AsyncStorage.getItem(key) : null),
   setItemAsync: async (key, value) => {
-    if (isOpen(key)) await AsyncStorage.setItem(key, value);
+    if (!isOpen(key)) return;
+    await AsyncStorage.setItem(key, value);
+    cleared.delete(key);
   },
   deleteItemAsync: async (key) => {
     if (isOpen(key)) await AsyncStorage.removeItem(key);
@@ -41,8 +46,11 @@ export function keepThroughSignOut(key: string): void {
 
 export async function clearAllStorage(isKept: (key: string) => boolean = () => false): Promise<void> {
   const keys = await AsyncStorage.getAllKeys();
-  const cleared = keys.filter((key) => !installationKeys.has(key) && !isKept(key));
-  if (deviceSession.isCurrent()) await AsyncStorage.multiRemove(cleared);
+  const unwanted = keys.filter((key) => !installationKeys.has(key) && !isKept(key));
+  if (!deviceSession.isCurrent()) return;
+  unwanted.forEach((key) => cleared.add(key));
+  await AsyncStorage.multiRemove(unwanted);
+  unwanted.forEach((key) => cleared.delete(key));
 }
 
 function isOpen(key: string): boolean {

@@ -21,7 +21,7 @@ import {
   signIn,
 } from './session';
 import { getSessionGateState, setSessionGateState } from './sessionGate';
-import { forgetUnwrittenTokens, loadTokens, replaceTokens } from './tokenStore';
+import { clearTokens, forgetUnwrittenTokens, loadTokens, replaceTokens } from './tokenStore';
 import {
   makeJwt,
   PASSWORD,
@@ -354,6 +354,18 @@ describe('signing out', () => {
     stop();
     expect(left).toEqual(['inactive', 'memory']);
     expect(queryClient.getQueryCache().getAll()).toEqual([]);
+  });
+
+  it.each([
+    ['takes with it what this one has stored since', clearTokens, null],
+    ['leaves alone what the next user has stored', () => login('bob', PASSWORD), '{}'],
+  ])('in another tab %s', async (_what, happen, left) => {
+    await login('ada', PASSWORD);
+    await happen();
+    await storage.setItemAsync('queryCache', '{}');
+    await leaveSession();
+    await new Promise(setImmediate);
+    await expect(storage.getItemAsync('queryCache')).resolves.toBe(left);
   });
 
   it('runs every step in order and tells the listeners, whatever fails', async () => {

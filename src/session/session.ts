@@ -218,7 +218,17 @@ export async function leaveSession(): Promise<boolean> {
   resetRefreshCooldown();
   const isSessionThere = deviceSession.join();
   if (isSessionThere) setSessionGateState('unknown');
+  else void attempt('removal of what was stored late', clearLateValues);
   return isSessionThere;
+}
+
+/**
+ * A busy tab goes on storing its user's data until it hears that another one has signed out and cleaned up. What it knows
+ * of the plain storage can be old, so the tokens tell whether the next user is there already.
+ */
+async function clearLateValues(): Promise<void> {
+  const { accessToken } = await loadTokens();
+  if (!accessToken) await clearValues(isSessionNote);
 }
 
 async function signOut(reason: SessionEndReason, details?: Record<string, unknown>): Promise<void> {

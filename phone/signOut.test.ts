@@ -77,6 +77,19 @@ journey('logs out behind the Home button, also with a full storage', async (phon
   await seeNothingLeft(phone, 'At the next start');
 });
 
+journey('the next user hears nothing that a full phone still holds of the one before', async (phone) => {
+  await signIn(phone);
+  await phone.see('printer-name');
+  await sayLogOut(phone);
+  phone.kept().plain.set('gonePrinter', 'Vole');
+  phone.setStorage('full');
+  await phone.press('confirmation-confirm');
+  await signIn(phone, GUEST);
+  await phone.see('printer-name', 'Otter');
+  await phone.settle();
+  assert.doesNotMatch(phone.text(), /Vole/);
+});
+
 journey('who signs in again after a sign-out without a network gets his pushes, on a new token', async (phone) => {
   const seeToken = (token: string) =>
     phone.until(`The pushes do not come on ${token}`, () => phone.kept().secure.get('velmarin_push_token') === token);

@@ -16,7 +16,7 @@ function whileItWorks({ isSecureBroken, secure }) {
   return secure;
 }
 
-/** A full one still gives and removes; an unreadable one still takes and removes. */
+/** A full one gives, and neither takes nor removes; an unreadable one still takes and removes. */
 function plainStorage(device, later) {
   const { plain } = device;
   const answer = (done, read) =>
@@ -25,16 +25,13 @@ function plainStorage(device, later) {
       else done(null, read());
     });
   const forEach = (change) => (items, done) => {
-    items.forEach(change);
-    later(() => done(null));
+    const isFull = device.storage === 'full';
+    if (!isFull) items.forEach(change);
+    later(() => done(isFull ? { message: 'database or disk is full (code 13)' } : null));
   };
-  const setAll = forEach(([key, value]) => plain.set(key, value));
   return {
     multiGet: (keys, done) => answer(done, () => keys.map((key) => [key, plain.get(key) ?? null])),
-    multiSet(items, done) {
-      if (device.storage === 'full') later(() => done({ message: 'database or disk is full (code 13)' }));
-      else setAll(items, done);
-    },
+    multiSet: forEach(([key, value]) => plain.set(key, value)),
     multiRemove: forEach((key) => plain.delete(key)),
     getAllKeys: (done) => answer(done, () => [...plain.keys()]),
   };

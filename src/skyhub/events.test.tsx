@@ -98,18 +98,16 @@ it('begins anew when too much has happened to know what lies between', async () 
   await waitFor(() => expect(ids(result.current)).toEqual(downFrom(80, 40)));
 });
 
-it('remembers no more with every day, and goes on from there without a gap', async () => {
+it('begins each run with one page, however many events have joined it in the last one', async () => {
   const { result } = await show(useList);
   await waitFor(() => expect(result.current.query.data).toBeDefined());
-  for (let day = 0; day < 15; day++) {
-    happen(10);
-    await act(() => result.current.query.refetch());
-  }
-  expect(ids(result.current)).toEqual(downFrom(200, 170));
+  happen(15);
+  await act(() => result.current.query.refetch());
+  expect(ids(result.current)).toEqual(downFrom(65, 35));
   await act(() => client.setQueriesData({ queryKey: EVENTS_KEY }, readKnownEvents));
-  expect(ids(result.current)).toEqual(downFrom(200, 100));
-  for (let page = 2; page <= 6; page++) await loadMore(result.current);
-  expect(ids(result.current)).toEqual(downFrom(200, 120));
+  expect(ids(result.current)).toEqual(downFrom(65, 20));
+  await loadMore(result.current);
+  expect(ids(result.current)).toEqual(downFrom(65, 40));
 });
 
 it('shows an event as read at once, and as unread again when the service did not take it', async () => {

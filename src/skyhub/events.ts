@@ -40,15 +40,15 @@ type KnownEvents = ValueOf<typeof knownEvents>;
 export const EVENTS_KEY = ['/skyhub/v1/my/events/'] as const;
 
 const PAGE_SIZE = 20;
-const REMEMBERED_PAGES = 5;
 
-/** As the phone remembers them between two starts. Left alone, the list would grow with every day. */
+/**
+ * What the phone remembers from its last run: the newest page. The others are asked for again, since the addresses of
+ * their pictures expire and another phone may have read them. And the list would grow with every day.
+ */
 export const readKnownEvents: Shape<KnownEvents> = (value) => {
   const known = knownEvents(value);
-  const most = REMEMBERED_PAGES * PAGE_SIZE;
-  if (!known || known.results.length <= most) return known;
-  const nextPage = Math.min(known.nextPage ?? Infinity, REMEMBERED_PAGES + 1);
-  return { results: known.results.slice(0, most), nextPage };
+  if (!known || known.results.length <= PAGE_SIZE) return known;
+  return { results: known.results.slice(0, PAGE_SIZE), nextPage: 2 };
 };
 
 const MINUTE_MS = 60_000;

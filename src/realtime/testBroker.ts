@@ -30,10 +30,10 @@ export async function startTestBroker() {
     broker,
 
     /** As the app connects, with the rights of the printers' owner. */
-    async connect(): Promise<NatsConnection> {
+    async connect(servers = broker.url()): Promise<NatsConnection> {
       const credentials = new TextEncoder().encode(await broker.credentials(USER));
       const connection = await wsconnect({
-        servers: broker.url(),
+        servers,
         authenticator: credsAuthenticator(credentials),
         inboxPrefix: `_INBOX.${USER}`,
         reconnect: false,

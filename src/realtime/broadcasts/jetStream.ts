@@ -3,17 +3,18 @@ import type { NatsConnection } from '@nats-io/nats-core';
 
 import { getJetStreamDomain, type DevlaneModelId } from '../services/subjects';
 
-const JETSTREAM_API_TIMEOUT_MS = 5000;
+export const JETSTREAM_API_TIMEOUT_MS = 5000;
 
 /** For the last values that one printer's JetStream keeps. */
 export function openJetStreamManager(
   connection: NatsConnection,
   model: DevlaneModelId,
   natsSerial: string,
+  timeout = JETSTREAM_API_TIMEOUT_MS,
 ): Promise<JetStreamManager> {
   return jetstreamManager(connection, {
     domain: getJetStreamDomain(natsSerial, model),
     checkAPI: false,
-    timeout: JETSTREAM_API_TIMEOUT_MS,
+    timeout,
   });
 }

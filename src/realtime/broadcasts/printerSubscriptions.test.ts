@@ -1,6 +1,10 @@
+import { once } from 'node:events';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { jetstreamManager } from '@nats-io/jetstream';
 import type { NatsConnection } from '@nats-io/nats-core';
 
+import { createBrokerGate } from '../../../localcloud/brokerGate';
 import { BroadcastFavoritesUpdatedSchema } from '../../protocol/velmarin/devlane/shared/v1/broadcast_favorites_updated_pb';
 import { BroadcastStatusUpdatedSchema } from '../../protocol/velmarin/devlane/tavocielo/v1/broadcast_status_updated_pb';
 import { Status_UserFacingState as State } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
@@ -14,9 +18,14 @@ import { startTestBroker, type TestBroker, type TestPrinter } from '../testBroke
 
 /** The retained values are read only after this. */
 let mockRetained: Promise<unknown> = Promise.resolve();
+/** Of the time that the printer is given for an answer. */
+let mockShare = 1;
 jest.mock('./jetStream', () => {
-  const { openJetStreamManager: open } = jest.requireActual<typeof import('./jetStream')>('./jetStream');
-  return { openJetStreamManager: (...given: Parameters<typeof open>) => mockRetained.then(() => open(...given)) };
+  const actual = jest.requireActual<typeof import('./jetStream')>('./jetStream');
+  const { openJetStreamManager: open } = actual;
+  const openLater: typeof open = (connection, model, serial, ms = 0) =>
+    mockRetained.then(() => open(connection, model, serial, ms * mockShare));
+  return { ...actual, openJetStreamManager: openLater };
 });
 
 const STATUS = 'general.broadcast.status_updated';
@@ -68,6 +77,7 @@ describe('with a broker', () => {
   beforeEach(async () => {
     clearNatsBroadcastCache();
     mockRetained = Promise.resolve();
+    mockShare = 1;
     test = await startTestBroker();
     printer = await test.startPrinter('tavocielo', 'ab_12');
     connection = await test.connect();
@@ -188,6 +198,26 @@ describe('with a broker', () => {
     expect(caughtUp).toMatchObject({ printQueue: [], favoriteJobGuids: null, streamsMissing: true });
     await printer.publish(FAVORITES, BroadcastFavoritesUpdatedSchema, { favoriteJobGuids: ['job-1'] });
     await until(store, ({ favoriteJobGuids, streamsMissing }) => favoriteJobGuids !== null && !streamsMissing);
+  });
+
+  it('reads a list that a slow link carries for longer than an answer usually takes', async () => {
+    const gate = createBrokerGate({ target: test.broker.url, beforeOpen: async () => {}, allows: () => true });
+    const server = createServer().on('upgrade', gate.handleUpgrade).listen(0, '127.0.0.1');
+    await once(server, 'listening');
+    await Promise.all([STATUS, FAVORITES].map((tail) => printer.retain(tail)));
+    await publishState(State.READY);
+    const favoriteJobGuids = Array.from({ length: 1000 }, (_, index) => `job-${index}`.padEnd(36, '-'));
+    await printer.publish(FAVORITES, BroadcastFavoritesUpdatedSchema, { favoriteJobGuids });
+
+    const slow = await test.connect(`ws://127.0.0.1:${(server.address() as AddressInfo).port}`);
+    gate.setBandwidth(40_000);
+    mockShare = 0.1;
+    const store = follow(['statusUpdated', 'favoritesUpdated']);
+    move('connected', slow);
+    const caughtUp = await until(store, ({ isCaughtUp }) => isCaughtUp);
+    expect(caughtUp.favoriteJobGuids).toHaveLength(1000);
+    gate.close();
+    server.close();
   });
 
   it('raises an error when the printer stays silent, and takes it back at its first word', async () => {

@@ -23,16 +23,18 @@ import {
   isNoRespondersError,
   isPermissionViolationError,
   isStreamNotFoundError,
+  isTimeoutError,
 } from '../broker/brokerErrors';
 import type { NatsConnectionState } from '../broker/brokerHealth';
 import { createNatsDataStore, type NatsBroadcastFields, type NatsDataStore } from './dataStore';
 import { broadcastsFor, type BroadcastKey, type BroadcastTable, type DevlaneModelId } from '../services/modelServices';
 import { resolveSubject, SubjectRouting, type SubjectParams } from '../services/subjects';
-import { openJetStreamManager } from './jetStream';
+import { JETSTREAM_API_TIMEOUT_MS, openJetStreamManager } from './jetStream';
 import { SilenceWatch } from './silenceWatch';
 import { UnreachableSpell } from './unreachableSpell';
 
 const ERROR_DEBOUNCE_MS = 4000;
+const MAX_REPLY_MS = 80_000;
 const RESUBSCRIBE_BACKOFF = new RetryOptions({ delayFactorMs: 250, maxDelayMs: 30_000 });
 
 /** Not every printer publishes these: a missing stream of theirs does not make it degraded. */
@@ -88,6 +90,7 @@ export class NatsPrinterSubscriptions {
 
   private subscription: BroadcastSubscription | null = null;
   private jsm: { connection: NatsConnection; manager: Promise<JetStreamManager> } | null = null;
+  private replyMs = JETSTREAM_API_TIMEOUT_MS;
   private subscriptionGeneration = 0;
   private round: Round | null = null;
   private resubscribeTimer: Timer | null = null;
@@ -161,6 +164,7 @@ export class NatsPrinterSubscriptions {
     this.resubscribeCount = 0;
     this.permissionDenied = false;
     this.connectedSignaledThisSession = false;
+    this.replyMs = JETSTREAM_API_TIMEOUT_MS;
     this.restartTiming();
     this.clearErrorDebounce();
     this.store.setState({
@@ -218,7 +222,7 @@ export class NatsPrinterSubscriptions {
 
   private jetStreamManager(connection: NatsConnection): Promise<JetStreamManager> {
     if (this.jsm?.connection !== connection) {
-      const manager = openJetStreamManager(connection, this.model, this.natsSerial);
+      const manager = openJetStreamManager(connection, this.model, this.natsSerial, this.replyMs);
       manager.catch(() => {}); // every use reports it
       this.jsm = { connection, manager };
     }
@@ -250,7 +254,9 @@ export class NatsPrinterSubscriptions {
 
   private async runRefresh(round: Round): Promise<void> {
     if (!round.isCurrent()) return;
+    let isAnswering = false;
     const retained = this.handlers((key, handle) => (message) => {
+      isAnswering = true;
       if (round.isCurrent() && !round.liveSeen.has(key)) handle(message);
     });
     try {
@@ -282,6 +288,11 @@ export class NatsPrinterSubscriptions {
       this.store.setState({ isCaughtUp: true });
       this.silence.start(() => void this.askForSignOfLife(round));
     } catch (error) {
+      if (isAnswering && isTimeoutError(error)) {
+        // A slow link would begin to carry the long lists of an old printer again and again.
+        this.replyMs = Math.min(4 * this.replyMs, MAX_REPLY_MS);
+        this.jsm = null;
+      }
       this.handleFailure(round, error);
     }
   }

@@ -37,6 +37,17 @@ test('a sign-out ends the session of the other tab, too, and it writes nothing b
   await first.context().close();
 });
 
+test('a sign-out ends the session of the other tab, also when its own one is closed at once', async () => {
+  const { first, second } = await openTwoTabs();
+  await first.getByTestId('account-button').click();
+  await first.getByTestId('logout-button').click();
+  const yes = first.getByTestId('confirmation-confirm');
+  await yes.evaluate((button) => button.addEventListener('click', () => location.replace('about:blank')));
+  await yes.click();
+  await second.getByTestId('sign-in-button').waitFor();
+  await first.context().close();
+});
+
 test('a tab that slept meanwhile wakes up as what the others are', async () => {
   const { first, second } = await openTwoTabs();
   const debuggerOfSecond = await second.context().newCDPSession(second);

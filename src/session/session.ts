@@ -239,8 +239,9 @@ async function signOut(reason: SessionEndReason, details?: Record<string, unknow
   const noted = attempt('note of the sign-out', noteLeftovers);
   await attempt('report', () => reportSessionEnd(reason, details));
   await noted;
-  await attempt('removal of the tokens', withdrawTokens);
+  // The other tabs of a browser go with it, also when this one is closed now.
   deviceSession.end();
+  await attempt('removal of the tokens', withdrawTokens);
   await attemptAll(signOutSteps.beforeTokensGo);
   await clearDevice();
   resetRefreshCooldown();

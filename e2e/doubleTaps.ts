@@ -285,6 +285,7 @@ export async function expectSingleMeaning(screens: RegExp, mustAnswer: string[])
           for (const isAnew of [false, false, true]) {
             if (isAnew && others.some((control) => hurried.has(kindOf(control)))) break;
             if (isAnew) await go(way);
+            carriedOut();
             const asked = await tapAround(name, others, hurried);
             await comeBack(way, home);
             pressed.push(...carriedOut(), ...asked);

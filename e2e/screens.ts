@@ -137,7 +137,7 @@ const ROUTE_PICTURES: Record<ScreenName<typeof ROUTES>, [RoutePicture, ...RouteP
   QRPairingScan: [{ name: 'pairing-camera-question', seen: 'camera-permission' }],
   ManualCodeEntry: [
     { name: 'pairing-code', seen: 'code-entry-tray' },
-    { name: 'pairing-refused', query: 'code=OLD1', seen: 'code-entry-tray' },
+    { name: 'pairing-refused', query: 'code=OLD1', seen: 'code-entry-error' },
   ],
   Timelapses: [{ name: 'timelapses', seen: 'timelapses-screen' }],
   AppOnboarding: [guideStep(1), ...[2, 3, 4, 5, 6, 7, 8].map(guideStep)],

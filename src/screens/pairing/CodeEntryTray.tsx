@@ -159,6 +159,7 @@ export function CodeEntryTray({
             accessibilityRole={errorMessage ? 'alert' : undefined}
             onLayout={({ nativeEvent: { layout } }) => setHintEnd(layout.y + layout.height)}
             style={[styles.hint, errorMessage && styles.error]}
+            testID={errorMessage ? 'code-entry-error' : undefined}
           >
             {errorMessage ?? t('qrPairing.codeHint')}
           </Text>

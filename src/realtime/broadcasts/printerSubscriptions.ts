@@ -1,4 +1,4 @@
-import { type Message, toBinary } from '@bufbuild/protobuf';
+import { equals, type Message } from '@bufbuild/protobuf';
 import type { JetStreamManager } from '@nats-io/jetstream';
 import type { NatsConnection } from '@nats-io/nats-core';
 
@@ -6,7 +6,6 @@ import { RetryOptions } from '../../lib/retry';
 import { beginRequest } from '../../telemetry/requestLog';
 import { natsLog } from '../../telemetry/appLog';
 import { recordNatsMessage } from '../../telemetry/stats';
-import { sameBytes } from '../assets/objectDigest';
 import { getCachedBroadcasts, updateCachedBroadcasts } from './broadcastCache';
 import {
   fetchLastBroadcasts,
@@ -311,7 +310,7 @@ export class NatsPrinterSubscriptions {
     void this.broker.checkConnection();
     let hasMissed = false;
     const compare = (status: Message) => {
-      hasMissed = this.lastStatus !== null && !this.isSameStatus(status, this.lastStatus);
+      hasMissed = this.lastStatus !== null && !equals(this.table.statusUpdated!.schema, status, this.lastStatus);
     };
     try {
       await fetchLastBroadcasts(round.jsm, this.params, this.table, { statusUpdated: compare });
@@ -322,11 +321,6 @@ export class NatsPrinterSubscriptions {
       this.handleFailure(round, error);
       return error;
     }
-  }
-
-  private isSameStatus(one: Message, other: Message): boolean {
-    const { schema } = this.table.statusUpdated!;
-    return sameBytes(toBinary(schema, one), toBinary(schema, other));
   }
 
   /**

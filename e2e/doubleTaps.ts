@@ -136,7 +136,10 @@ async function tapTwice(name: string): Promise<[before: Sight, first: Sight, sec
 /** A tap, and quick ones on what it has brought or moved, until one of them leads away. Gives the questions that came. */
 async function tapAround(name: string, others: string[], hurried: Set<string>): Promise<string[]> {
   // so that what lies below is in reach, too
-  await find(name).evaluate((control) => control.scrollIntoView({ block: 'center' }));
+  const scroll = (control: Element) => control.scrollIntoView({ block: 'center' });
+  await find(name)
+    .evaluate(scroll, undefined, { timeout: REACH_MS })
+    .catch(() => {}); // it may have gone
   const place = await placeOf(find(name), BUSY_REACH_MS).catch(() => null);
   if (!place) return [];
   const before = await look();

@@ -159,6 +159,17 @@ async function tapAround(name: string, others: string[], hurried: Set<string>): 
   return [];
 }
 
+/** What a single tap asks for, also when that comes late. */
+async function askedByOneTap(way: Way, name: string): Promise<string[]> {
+  await go(way);
+  const place = await placeOf(find(name), BUSY_REACH_MS).catch(() => null);
+  if (!place) return [];
+  carriedOut();
+  await tap(place, restedMs());
+  await settle(page, REACH_MS);
+  return carriedOut();
+}
+
 /** Whether the second tap has done nothing of its own. */
 function isRight(home: Sight, [first, second]: [Sight, Sight], done: string[]): boolean {
   const hasAsked = first.place !== home.place && first.place.startsWith(home.place);
@@ -296,6 +307,8 @@ export async function expectSingleMeaning(screens: RegExp, mustAnswer: string[])
           if (process.env.TAPS) console.log(what, 'and around', others, pressed);
           if (pressed.length === 0) break;
         }
+        // what it asks for itself came too late above, and is judged anew
+        if (pressed.length > 0 && (await askedByOneTap(way, name)).length > 0 && tryAgain(name)) continue;
         if (pressed.length > 0) wrong.push(`${what}, and quickly one of ${others}: ${JSON.stringify(pressed)}`);
         continue;
       }

@@ -112,6 +112,7 @@ const restedMs = () => Math.max(Date.now(), lastTapMs + REACH_MS);
 
 /** A tap that came at this time, however busy the machine is. Gives what the user sees after it. */
 async function tap([x, y]: Point, atMs: number): Promise<Sight> {
+  untouched = '';
   lastTapMs = atMs;
   const timestamp = atMs / 1000;
   await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }], timestamp });
@@ -121,7 +122,6 @@ async function tap([x, y]: Point, atMs: number): Promise<Sight> {
 
 /** Two quick taps in one place. Gives what the user sees before and after each, or null when the page did not get them. */
 async function tapTwice(name: string): Promise<[before: Sight, first: Sight, second: Sight] | null> {
-  untouched = '';
   const place = await placeOf(find(name), BUSY_REACH_MS).catch(() => null);
   if (!place) return null;
   await page.evaluate(() => delete document.documentElement.dataset.isPressed);

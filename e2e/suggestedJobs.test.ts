@@ -42,11 +42,12 @@ test('the room that a started job leaves at the end of the page goes with the ne
   const content = page.getByTestId('printer-page');
   const height = await content.evaluate(({ scrollHeight }) => scrollHeight);
   await content.hover();
-  await page.mouse.wheel(0, 60);
-  await page.waitForFunction(
-    (before) => document.querySelector('[data-testid=printer-page]')!.scrollHeight < before,
-    height,
-  );
+  const scroll = async () => {
+    // the page takes none while a card is still moving
+    await page.mouse.wheel(0, 20);
+    return content.evaluate(({ scrollHeight }) => scrollHeight);
+  };
+  while ((await scroll()) >= height);
 });
 
 test('a refused start leaves the suggestions where they are, and says so', async () => {

@@ -8,6 +8,8 @@ export interface LatestPrint {
   readonly guid: string;
   /** When it began or ended: another one that ended before then is an earlier one. */
   readonly since: Date | null;
+  /** What the history began with while the printer worked on it: an earlier one, whatever the printer's clock said. */
+  readonly before?: string;
   /** Null until the history tells of its end. */
   readonly ended: Print | null;
 }
@@ -25,14 +27,17 @@ export function followLatestPrint(
   if (named?.guid) {
     const { guid } = named;
     const since = natsDate(named.activePrint?.printStartDate);
-    if (!isFinished(status)) return { guid, since, ended: null };
+    if (!isFinished(status)) return { guid, since, before: history?.[0]?.guid, ended: null };
     const record = history?.find((print) => print.guid === guid);
     return { guid, since, ended: hasEnded(record) ? record : known?.guid === guid ? known.ended : null };
   }
   const newest = history?.[0];
   if (!newest) return known;
   const endedAt = natsDate(newest.printFinishedDate);
-  const isEarlier = known && newest.guid !== known.guid && Number(endedAt) <= Number(known.since);
+  const isEarlier =
+    known &&
+    history.every(({ guid }) => guid !== known.guid) &&
+    (newest.guid === known.before || Number(endedAt) <= Number(known.since));
   return isEarlier ? known : { guid: newest.guid, since: endedAt, ended: hasEnded(newest) ? newest : null };
 }
 

@@ -186,6 +186,28 @@ test('shows the print that has just ended although the phone missed all of it', 
   expect(build(inputOf({ status: FINISHED, jobs, printHistory })).model.finishedPrint?.guid).toBe('missed');
 });
 
+describe('a printer whose clock was set while it printed', () => {
+  const hours = (count: number) => timestampFromMs(NOW + count * 3_600_000);
+  const old = makePrint({ guid: 'old', printFinishedDate: hours(-2) });
+  const finishedAfter = (startedAt: number, printHistory: NatsDataState['printHistory']) => {
+    const build = createPrinterModelBuilder(() => NOW);
+    const jobs = [makeJob()];
+    const seen = makePrintingStatus({ guid: 'seen', printStartDate: hours(startedAt) });
+    build(inputOf({ status: seen, jobs, printHistory: [old] }));
+    return build(inputOf({ status: FINISHED, jobs, printHistory })).model;
+  };
+
+  test('does not show the print before while the history is on its way', () => {
+    expect(finishedAfter(-26, [old])).toMatchObject({ isLoadingFinishedPrint: true, finishedPrint: null });
+  });
+
+  test('shows the later print that the phone missed', () => {
+    const ended = (guid: string, at: number) => makePrint({ guid, printFinishedDate: hours(at) });
+    const model = finishedAfter(5, [ended('missed', -0.5), ended('seen', -1), old]);
+    expect(model).toMatchObject({ isLoadingFinishedPrint: false, finishedPrint: { guid: 'missed' } });
+  });
+});
+
 describe('a printer that says "finished" and still names its print', () => {
   const { FINISHED: DONE, ABORTED, PRINTING } = PrintStatusType;
   const named = makePrintingStatus({ printTimeRemainingMs: 60_000 }, State.FINISHED);

@@ -26,3 +26,28 @@ journey('knows a printer with old firmware by its record', async (phone, { contr
   await phone.press('main-tab-0');
   await phone.see('prints-list-history', 'Interlocking rings');
 });
+
+journey('an aborted print stays one for its printer, also when the user has deleted it', async (phone, { control }) => {
+  await signIn(phone);
+  control.printerScene({ serial, scene: 'aborted' });
+  await phone.see('printer-status', 'Aborted');
+  await phone.press('main-tab-0');
+  await phone.press('prints-segment-history');
+  await phone.see('print-history-card', 'Chess set');
+  await phone.press('print-history-card-header');
+  await phone.press('print-action-delete');
+  await phone.press('confirmation-confirm');
+  await phone.see('print-history-card', 'Interlocking rings');
+  await phone.press('main-tab-1');
+  await phone.see('printer-status', 'Aborted');
+
+  await phone.press('printer-name');
+  await phone.see(`printer-list-item-${SERIALS.cieloMax}`, 'Ready to Print');
+  await phone.see(`printer-list-item-${serial}`, 'Aborted');
+  await phone.press(`printer-list-item-${SERIALS.cieloMax}`);
+  await phone.see('printer-name', 'Otter');
+  await phone.press('printer-name');
+  await phone.press(`printer-list-item-${serial}`);
+  await phone.see('printer-name', 'Heron');
+  await phone.see('unfinished-print-card', 'Chess set');
+});

@@ -6,6 +6,7 @@ import { forgetAddress } from '../platform/address';
 import { endPush, endPushSoon } from '../notifications/pushRegistration';
 import { resetNotificationSettings } from '../notifications/settingsSavers';
 import { resetPrintTransitions } from '../printer/commands/printTransitions';
+import { seenPrints } from '../printer/model/latestPrint';
 import { resetFavoriteOverrides } from '../prints/favorites';
 import { resetPendingRemovals } from '../prints/pendingRemovals';
 import { clearNatsBroadcastCache } from '../realtime/broadcasts/broadcastCache';
@@ -31,6 +32,7 @@ export const SIGN_OUT_STEPS: SignOutSteps = {
     ...SMALL_STORE_RESETS,
     { name: 'launcher icon', run: () => syncAppIcon('velmarin') },
     { name: 'print transitions', run: resetPrintTransitions },
+    { name: 'prints that were seen', run: () => seenPrints.clear() },
     { name: 'changed favourites', run: resetFavoriteOverrides },
     { name: 'removed prints', run: resetPendingRemovals },
     { name: 'notification settings', run: resetNotificationSettings },

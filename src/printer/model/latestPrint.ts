@@ -14,6 +14,9 @@ export interface LatestPrint {
   readonly ended: Print | null;
 }
 
+/** By serial, the latest prints that printer pages have shown. Of one that was deleted since, no printer tells again. */
+export const seenPrints = new Map<string, LatestPrint>();
+
 /**
  * What the printer says now, added to what is known. The newest print of the history is not always the latest: that one
  * can still be missing there, or have been deleted, and the phone may have missed others.

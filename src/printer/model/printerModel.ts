@@ -171,18 +171,19 @@ interface BuiltPrinterModel {
  */
 export function createPrinterModelBuilder(
   clock: () => number = Date.now,
+  seenPrints = new Map<string, LatestPrint>(),
 ): (input: PrinterModelInput) => BuiltPrinterModel {
   const collections = {
     findJob: keepLast(findJob),
     nextPrint: keepLast(normalizeNextPrintFromNats),
     lastPrint: keepLast(normalizeLastPrintFromNats),
   };
-  let latestPrint: LatestPrint | null = null;
   let previous: PrinterModel | null = null;
 
   return (input) => {
     const { serial, data } = input;
-    latestPrint = followLatestPrint(previous?.serial === serial ? latestPrint : null, data.status, data.printHistory);
+    const latestPrint = followLatestPrint(seenPrints.get(serial) ?? null, data.status, data.printHistory);
+    if (latestPrint) seenPrints.set(serial, latestPrint);
     const built = buildPrinterModel(input, collections, latestPrint, clock());
     previous = reuseEqual(previous, built.model);
     return { ...built, model: previous };

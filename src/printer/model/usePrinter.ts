@@ -11,6 +11,7 @@ import { isNatsConnectBlocked } from '../brokerReachability';
 import { vanguardEditionFor } from '../catalogue/colourways';
 import { rememberPrinterAlias, useFormerPrinterAlias } from '../choice/printerAliases';
 import { rememberPrinterEdition } from '../choice/printerEditions';
+import { seenPrints } from './latestPrint';
 import { createPrinterModelBuilder, type PrinterModel, type PrinterRealtimeData } from './printerModel';
 import { computeLiveness, computeOfflineCause } from './printerModelDerivations';
 import { printerLabel, usePrinters } from '../choice/printersQuery';
@@ -35,7 +36,7 @@ export function usePrinter(serial: string): PrinterModel {
 
   const formerAlias = useFormerPrinterAlias(serial);
 
-  const [build] = useState(createPrinterModelBuilder);
+  const [build] = useState(() => createPrinterModelBuilder(Date.now, seenPrints));
   const { model, isTransitionDone } = build({
     serial,
     printer,

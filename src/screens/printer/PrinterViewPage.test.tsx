@@ -19,6 +19,7 @@ import { getPrinterTypeInfo } from '../../printer/catalogue/printerTypes';
 import { PrinterModelContext, PrinterModelProvider, usePrinterModel } from '../../printer/model/PrinterModelProvider';
 import { PRINTERS_KEY } from '../../skyhub/printers';
 import { resetPrintTransitions } from '../../printer/commands/printTransitions';
+import { seenPrints } from '../../printer/model/latestPrint';
 import type { SkyhubPrinter } from '../../skyhub/printers';
 import { ActiveNotificationEventsSchema } from '../../protocol/velmarin/devlane/shared/v1/active_notification_events_pb';
 import { BuildPlatformState } from '../../protocol/velmarin/devlane/shared/v1/build_platform_state_pb';
@@ -109,6 +110,7 @@ beforeEach(() => {
   mockPrinter = createFakeLink('cloudyotter');
 });
 afterEach(async () => {
+  seenPrints.clear();
   await act(resetPrintTransitions);
   jest.useRealTimers();
 });

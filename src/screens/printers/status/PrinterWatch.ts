@@ -1,4 +1,4 @@
-import { followLatestPrint, type LatestPrint } from '../../../printer/model/latestPrint';
+import { followLatestPrint, type LatestPrint, seenPrints } from '../../../printer/model/latestPrint';
 import { isFinished } from '../../../printer/model/normalizeNats';
 import { natsPrintState, normalizeLastPrintFromNats } from '../../../printer/model/normalizeNatsPrints';
 import { reuseEqual } from '../../../printer/model/keepIdentity';
@@ -83,7 +83,7 @@ export class PrinterWatch {
     private readonly acquire: Acquire,
     private readonly manager: WatchManager,
   ) {
-    this.latestPrint = manager.latestPrints.get(serial) ?? null;
+    this.latestPrint = manager.latestPrints.get(serial) ?? seenPrints.get(serial) ?? null;
   }
 
   start(): void {

@@ -63,16 +63,17 @@ for (const serial of [cielo, nook]) {
 
 test('a pause goes on while the user looks at another printer, and its failure names the one that is meant', async () => {
   const { control } = app.cloud;
-  await setScene(cielo, 'printing', 'Printing');
+  await choosePrinter(page, nook);
+  await setScene(nook, 'printing', 'Printing');
   const sent = wire();
-  control.failRequests({ serial: cielo, refuse: 'INVALID_STATE_FOR_REQUEST' });
+  control.failRequests({ serial: nook, request: 'pause', refuse: 'INVALID_STATE_FOR_REQUEST', count: 3 });
   await control.broker({ state: 'frozen' });
   await commandPrint(page, 'pause');
-  await choosePrinter(page, nook);
+  await choosePrinter(page, cielo);
   await control.broker({ state: 'up' });
-  await page.getByTestId('toast').getByText('Heron').waitFor();
-  await page.getByTestId('toast').getByText('Failed to pause print').waitFor();
-  assert.deepEqual(sent(), [`${cielo} pause INVALID_STATE_FOR_REQUEST`]);
+  await page.getByTestId('toast').filter({ hasText: 'Robin' }).getByText('Failed to pause print').waitFor();
+  // on a busy machine the link is given up meanwhile, and the pause sent again over the next one
+  assert.deepEqual([...new Set(sent())], [`${nook} pause INVALID_STATE_FOR_REQUEST`]);
 });
 
 test('nobody who has gone on to another printer hears of a failure when the first one pauses as told', async () => {
@@ -102,8 +103,7 @@ test('a printer that has lost its power is offline as soon as a command finds no
   await setScene(cielo, 'printing', 'Printing');
   await control.printerPower({ serial: cielo, isOn: false });
   await commandPrint(page, 'pause');
-  const toast = page.getByTestId('toast');
-  await toast.getByText('Failed to pause print').waitFor();
+  const toast = page.getByTestId('toast').filter({ hasText: 'Failed to pause print' });
   await toast.getByText('Printer offline').waitFor();
   // long before a silent printer would be asked
   await page.getByTestId('printer-status').getByText('Offline', { exact: true }).waitFor({ timeout: 3000 });

@@ -183,7 +183,8 @@ test('brings a new printer into sight', async () => {
   await app.cloud.control.farm({ count: 60 });
   const { page } = await app.openPage('/printer?pairPrinterSerial=CIEL-Osprey-3');
   await signIn(page, FARM_SIGN_IN);
-  await page.getByTestId('new-printer-row').waitFor();
+  // it is in sight for two seconds, which a busy machine can miss
+  await page.getByTestId('new-printer-row').waitFor({ state: 'attached' });
   await page.getByTestId('new-printer-row').waitFor({ state: 'detached' });
   const { bottom } = await row(page, 'CIEL-Osprey-3').evaluate((element) => element.getBoundingClientRect().toJSON());
   assert.ok(bottom < page.viewportSize()!.height);

@@ -312,9 +312,13 @@ describe('signing out', () => {
     await expect(get()).resolves.toMatchObject({ username: 'bob' });
   });
 
-  it('goes on when a step never ends', async () => {
+  it('goes on when a step never ends, or the storage does not answer', async () => {
     await login('ada', PASSWORD);
     const hangs = { name: 'hangs', run: () => new Promise(() => {}) };
+    const remove = storage.deleteItemAsync;
+    jest
+      .spyOn(storage, 'deleteItemAsync')
+      .mockImplementation((key) => (key === 'queryCache' ? new Promise(() => {}) : remove(key)));
     setSignOutSteps({ beforeTokensGo: [hangs], afterStorageIsEmpty: [hangs] });
     jest.useFakeTimers({ doNotFake: ['nextTick', 'queueMicrotask', 'setImmediate'] });
     const over = jest.fn();

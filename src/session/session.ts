@@ -299,7 +299,7 @@ async function clearDevice() {
   let isNoted = await attemptAll(beforeStorageIsEmpty);
   await attemptAll([WEB_COOKIES]);
   const storageFailure = await attempt('storage cleanup', () => clearValues(isSessionNote));
-  await clearPersistedQueryCache();
+  await attempt('removal of the stored replies', clearPersistedQueryCache);
   await attemptAll(afterStorageIsEmpty);
   queryClient.clear();
   // a storage that was full has room now

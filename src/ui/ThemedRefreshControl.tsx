@@ -1,4 +1,5 @@
-import { useState } from 'react';
+import { onlineManager } from '@tanstack/react-query';
+import { useState, useSyncExternalStore } from 'react';
 import type { RefreshControlProps } from 'react-native';
 
 import { sleep } from '../lib/sleep';
@@ -12,9 +13,13 @@ export interface ThemedRefreshControlProps extends Omit<RefreshControlProps, 'on
   onRefresh: () => Promise<unknown>;
 }
 
+const isOnline = () => onlineManager.isOnline();
+
 export function ThemedRefreshControl({ onRefresh, ...control }: ThemedRefreshControlProps) {
   const colors = useThemeColors();
   const [refreshing, setRefreshing] = useState(false);
+  // What is asked for without a network waits for one, however long that takes.
+  const canLoad = useSyncExternalStore(onlineManager.subscribe, isOnline, isOnline);
 
   async function refresh() {
     setRefreshing(true);
@@ -26,7 +31,7 @@ export function ThemedRefreshControl({ onRefresh, ...control }: ThemedRefreshCon
   return (
     <RefreshControl
       {...control}
-      refreshing={refreshing}
+      refreshing={refreshing && canLoad}
       onRefresh={() => void refresh()}
       tintColor={colors.accent}
       colors={[colors.accent]}

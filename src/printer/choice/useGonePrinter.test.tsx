@@ -64,6 +64,12 @@ afterEach(async () => {
 test.each<[string, (user: User) => Promise<unknown>, told: string | null, shown: string | undefined]>([
   ['somebody takes it away', ({ load }) => load('Adler', 'Heron'), 'Dingo', 'Adler'],
   ['somebody takes the last one away', ({ load }) => load(), 'Dingo', undefined],
+  [
+    'the list lacks all of them for a moment',
+    async ({ load }) => [await load(), await load('Adler', 'Dingo')],
+    null,
+    'Dingo',
+  ],
   ['somebody takes another one away', ({ load }) => load('Dingo'), null, 'Dingo'],
   ['the user hides it', () => act(() => setHiddenPrinters(['Dingo'], true)), null, 'Adler'],
   ['the user removes it', ({ remove }) => remove('Dingo'), null, 'Adler'],

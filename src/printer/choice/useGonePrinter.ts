@@ -16,8 +16,8 @@ export function useGonePrinter() {
   const client = useQueryClient();
   const unread = usePersistedValue(unreadGonePrinter);
   const [shown, setShown] = useState(currentPrinter);
-  const [found, setFound] = useState<string | null>(null);
-  const gone = found ?? unread;
+  const [found, setFound] = useState<{ serial: string; name: string | null } | null>(null);
+  const gone = found ? found.name : unread;
 
   // Found while drawing, so that the notice comes together with the other printer and no press falls between them.
   if (printers && shown !== currentPrinter) {
@@ -25,11 +25,14 @@ export function useGonePrinter() {
     const isGone = shown && !printers.some(({ serial }) => serial === shown.serial);
     // Behind a notice that waits nobody has looked at the next printer.
     if (isGone && gone === null && !isRemovedByUser(client, shown.serial)) {
-      setFound(printerLabel(shown, aliases[shown.serial]));
+      setFound({ serial: shown.serial, name: printerLabel(shown, aliases[shown.serial]) });
+    } else if (gone !== null && found && found.serial === currentPrinter?.serial) {
+      // A list may have lacked it for a moment only: its own page is there again.
+      setFound({ ...found, name: null });
     }
   }
   useEffect(() => {
-    if (found !== null) void unreadGonePrinter.set(found);
+    if (found) void unreadGonePrinter.set(found.name);
   }, [found]);
 
   function haveRead() {

@@ -8,8 +8,8 @@ export interface LatestPrint {
   readonly guid: string;
   /** When it began or ended: another one that ended before then is an earlier one. */
   readonly since: Date | null;
-  /** What the history began with while the printer worked on it: an earlier one, whatever the printer's clock said. */
-  readonly before?: string;
+  /** The history when it was first heard of. Others that stand there are earlier, whatever the printer's clock said. */
+  readonly history: readonly Print[] | null;
   /** Null until the history tells of its end. */
   readonly ended: Print | null;
 }
@@ -29,19 +29,22 @@ export function followLatestPrint(
   const named = natsPrintState(status);
   if (named?.guid) {
     const { guid } = named;
-    const since = natsDate(named.activePrint?.printStartDate);
-    if (!isFinished(status)) return { guid, since, before: history?.[0]?.guid, ended: null };
-    const record = history?.find((print) => print.guid === guid);
-    return { guid, since, ended: hasEnded(record) ? record : known?.guid === guid ? known.ended : null };
+    const before = known?.guid === guid ? known : null;
+    const print = { guid, since: natsDate(named.activePrint?.printStartDate), history: before?.history ?? history };
+    if (!isFinished(status)) return { ...print, ended: null };
+    const record = history?.find((entry) => entry.guid === guid);
+    return { ...print, ended: hasEnded(record) ? record : (before?.ended ?? null) };
   }
   const newest = history?.[0];
   if (!newest) return known;
   const endedAt = natsDate(newest.printFinishedDate);
   const isEarlier =
-    known &&
-    history.every(({ guid }) => guid !== known.guid) &&
-    (newest.guid === known.before || Number(endedAt) <= Number(known.since));
-  return isEarlier ? known : { guid: newest.guid, since: endedAt, ended: hasEnded(newest) ? newest : null };
+    known && !isIn(history, known.guid) && (isIn(known.history, newest.guid) || Number(endedAt) <= Number(known.since));
+  return isEarlier ? known : { guid: newest.guid, since: endedAt, history, ended: hasEnded(newest) ? newest : null };
+}
+
+function isIn(history: readonly Print[] | null, printGuid: string): boolean {
+  return history?.some(({ guid }) => guid === printGuid) ?? false;
 }
 
 /** The print that the printer works on. Some printers go on naming one that is over. */

@@ -182,7 +182,9 @@ test('shows the print that has just ended although the phone missed all of it', 
   const ended = (guid: string, minute: number) => makePrint({ guid, printFinishedDate: at(minute) });
   const seen = makePrintingStatus({ guid: 'seen', printStartDate: at(2) });
   build(inputOf({ status: seen, jobs, printHistory: [ended('old', 1)] }));
-  const printHistory = [ended('missed', 4), ended('seen', 3), ended('old', 1)];
+  // the one that was seen has been deleted, and the history is read before the status
+  const printHistory = [ended('missed', 4), ended('old', 1)];
+  build(inputOf({ status: seen, jobs, printHistory }));
   expect(build(inputOf({ status: FINISHED, jobs, printHistory })).model.finishedPrint?.guid).toBe('missed');
 });
 
@@ -193,12 +195,21 @@ describe('a printer whose clock was set while it printed', () => {
     const build = createPrinterModelBuilder(() => NOW);
     const jobs = [makeJob()];
     const seen = makePrintingStatus({ guid: 'seen', printStartDate: hours(startedAt) });
-    build(inputOf({ status: seen, jobs, printHistory: [old] }));
+    build(inputOf({ status: seen, jobs, printHistory: [makePrint({ guid: 'deleted since' }), old] }));
     return build(inputOf({ status: FINISHED, jobs, printHistory })).model;
   };
 
   test('does not show the print before while the history is on its way', () => {
     expect(finishedAfter(-26, [old])).toMatchObject({ isLoadingFinishedPrint: true, finishedPrint: null });
+  });
+
+  test('does not go back to the print before when the last one is deleted', () => {
+    const build = createPrinterModelBuilder(() => NOW);
+    const last = makePrint({ guid: 'last', status: PrintStatusType.ABORTED, printFinishedDate: hours(-5) });
+    const after = (printHistory: NatsDataState['printHistory']) =>
+      build(inputOf({ status: FINISHED, jobs: [makeJob()], printHistory })).model.lastPrint;
+    expect(after([last, old])).toMatchObject({ outcome: 'aborted', guid: 'last' });
+    expect(after([old])).toMatchObject({ outcome: 'aborted', guid: null });
   });
 
   test('shows the later print that the phone missed', () => {

@@ -2,8 +2,7 @@ import { type RefObject, useState } from 'react';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { toggled } from '../../lib/toggled';
-import { usePrinterAliases } from '../../printer/choice/printerAliases';
-import { printerLabel, useVisiblePrinters } from '../../printer/choice/printersQuery';
+import { usePrinterLabels, useVisiblePrinters } from '../../printer/choice/printersQuery';
 import { FilterTray, type TrayHandle } from '../../ui/popup/FilterTray';
 import { SettingsCheckRow } from '../../ui/settings/SettingsCheckRow';
 import { SettingsEmptyText } from '../../ui/settings/SettingsEmptyText';
@@ -21,7 +20,7 @@ const NONE: ReadonlySet<string> = new Set();
 export function PrintersFilterSheet({ sheetRef, selected, onApply }: PrintersFilterSheetProps) {
   const { t } = useTranslation();
   const { data: printers, isError } = useVisiblePrinters();
-  const aliases = usePrinterAliases();
+  const label = usePrinterLabels();
   const [pending, setPending] = useState(selected);
   const unknown = isError ? 'printerView.somethingWentWrong' : 'printerView.loading';
 
@@ -40,7 +39,7 @@ export function PrintersFilterSheet({ sheetRef, selected, onApply }: PrintersFil
         {printers?.map((printer, index) => (
           <SettingsCheckRow
             key={printer.serial}
-            label={printerLabel(printer, aliases[printer.serial])}
+            label={label(printer.serial)}
             checked={pending.has(printer.serial)}
             onToggle={() => setPending(toggled(pending, printer.serial))}
             showSeparator={index < printers.length - 1}

@@ -5,8 +5,7 @@ import { useTranslation } from '../../i18n/useTranslation';
 import { errorText } from '../../lib/errorText';
 import { useAge } from '../../platform/clock';
 import { getPrinterTypeInfo, printerIsToldByRecord } from '../../printer/catalogue/printerTypes';
-import { usePrinterAliases } from '../../printer/choice/printerAliases';
-import { printerLabel, usePrinters } from '../../printer/choice/printersQuery';
+import { usePrinterLabels, usePrinters } from '../../printer/choice/printersQuery';
 import { normalizeStatusFromSkyhub, skyhubSuccessVote } from '../../printer/model/normalizeSkyhub';
 import { restPrinterLoadContext } from '../../printer/printerLoadContext';
 import { mediaPhase } from '../../printer/useRealtimeScreenLoad';
@@ -45,7 +44,7 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
   const { data: groups } = useGroups();
   const { data: printers, dataUpdatedAt: listedAt } = usePrinters();
   const printer = printers?.find(({ serial }) => serial === run?.printer);
-  const aliases = usePrinterAliases();
+  const label = usePrinterLabels();
   // A print that goes on is asked for more often than every minute: older figures are not those of now.
   const toldAt = run && !isRunOver(run) ? (lastWordOf(printer, listedAt) ?? dataUpdatedAt) : null;
   const isOld = Boolean(useAge(toldAt));
@@ -89,7 +88,7 @@ export function PrintDetailSkyhub({ printRunGuid, showHero, withoutRecord }: Pri
   const printerType = getPrinterTypeInfo(printer?.machine_type_id);
   const record = fromSkyhub(run, t);
   // The record has the serial only, by which nobody knows his printer.
-  const data = { ...record, printer: printer ? printerLabel(printer, aliases[printer.serial]) : record.printer };
+  const data = { ...record, printer: record.printer && label(record.printer) };
   return (
     <PrintDetailView
       data={data}

@@ -4,8 +4,7 @@ import { ActivityIndicator } from 'react-native';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { setHiddenPrinters, useHiddenPrinters } from '../../printer/choice/hiddenPrinters';
-import { usePrinterAliases } from '../../printer/choice/printerAliases';
-import { printerLabel, usePrinters } from '../../printer/choice/printersQuery';
+import { usePrinterLabels, usePrinters } from '../../printer/choice/printersQuery';
 import { splitByGroup } from '../../printer/groups/groupSplit';
 import { PrinterGroupChecklist } from '../../printer/groups/PrinterGroupChecklist';
 import { otherGroupsOf, useAdministeredGroups, useRemovePrinter } from '../../printer/groups/useRemovePrinter';
@@ -34,19 +33,14 @@ export function ManagePrintersScreen() {
   const navigation = useNavigation();
   const printers = usePrinters();
   const groups = useGroups(GROUPS_FRESH_MS);
-  const aliases = usePrinterAliases();
+  const label = usePrinterLabels();
   const hidden = useHiddenPrinters();
   const [pending, setPending] = useState<PendingConfirmation | null>(null);
 
-  const labels = useMemo(
-    () => new Map(printers.data?.map((printer) => [printer.serial, printerLabel(printer, aliases[printer.serial])])),
-    [aliases, printers.data],
-  );
-  const label = (serial: string) => labels.get(serial) ?? serial;
   const split = useMemo(() => {
-    const flags = Object.fromEntries(Array.from(labels.keys(), (serial) => [serial, !hidden.has(serial)]));
-    return splitByGroup({ printers: flags }, groups.data ?? NO_GROUPS, (serial) => labels.get(serial) ?? serial);
-  }, [groups.data, hidden, labels]);
+    const flags = Object.fromEntries(printers.data?.map(({ serial }) => [serial, !hidden.has(serial)]) ?? []);
+    return splitByGroup({ printers: flags }, groups.data ?? NO_GROUPS, label);
+  }, [groups.data, hidden, label, printers.data]);
 
   const administered = useAdministeredGroups();
   const removal = useRemoval(label);

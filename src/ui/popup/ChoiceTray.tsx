@@ -16,6 +16,8 @@ export interface ChoiceTrayProps<Value extends string> {
   /** What "Reset" goes back to. Without it a tap on a row decides at once, and there is no footer. */
   resetTo?: Value;
   testID: string;
+  /** Of each row, before its value. The same as `testID` unless given. */
+  rowTestID?: string;
 }
 
 /** Lets the user choose one of a few, such as the order of a list. */
@@ -27,6 +29,7 @@ export function ChoiceTray<Value extends string>({
   onSelect,
   resetTo,
   testID,
+  rowTestID = testID,
 }: ChoiceTrayProps<Value>) {
   const [pending, setPending] = useState(current);
   const isImmediate = resetTo === undefined;
@@ -53,7 +56,7 @@ export function ChoiceTray<Value extends string>({
             checked={value === pending}
             onToggle={() => (isImmediate ? decide(value) : setPending(value))}
             showSeparator={index < options.length - 1}
-            testID={`${testID}-${value}`}
+            testID={`${rowTestID}-${value}`}
           />
         ))}
       </SettingsGroup>

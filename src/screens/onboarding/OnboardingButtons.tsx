@@ -1,15 +1,17 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import Animated, { Easing, useAnimatedStyle } from 'react-native-reanimated';
 
 import { useTranslation } from '../../i18n/useTranslation';
 import { InertView } from '../../platform/InertView';
 import { ButtonGroup } from '../../ui/ButtonGroup';
 import { CLIPPED } from '../../ui/clipped';
 import { FramedButton } from '../../ui/FramedButton';
+import { useFollowing } from '../../ui/useFollowing';
 
 const BUTTON_GAP = 2;
-const MORPH = { duration: 420, easing: Easing.out(Easing.cubic) };
+const MORPH_MS = 420;
+const MORPH_EASING = Easing.out(Easing.cubic);
 
 interface WelcomeButtonsProps {
   isFirstPage: boolean;
@@ -47,8 +49,7 @@ export function BackNextButtons({ showBack, onBack, isLastStep, onPrimary }: Bac
   const { t } = useTranslation();
   const [rowWidth, setRowWidth] = useState(0);
   const halfWidth = rowWidth > 0 ? (rowWidth - BUTTON_GAP) / 2 : 0;
-  const shown = useSharedValue(showBack ? 1 : 0);
-  useEffect(() => shown.set(withTiming(showBack ? 1 : 0, MORPH)), [showBack, shown]);
+  const shown = useFollowing(showBack ? 1 : 0, MORPH_MS, MORPH_EASING);
 
   const slotStyle = useAnimatedStyle(
     () => ({ width: shown.get() * halfWidth, marginRight: shown.get() * BUTTON_GAP, opacity: shown.get() }),

@@ -1,20 +1,15 @@
-import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated, {
-  Easing,
-  type SharedValue,
-  useAnimatedStyle,
-  useSharedValue,
-  withTiming,
-} from 'react-native-reanimated';
+import Animated, { Easing, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
 import { cornerRadius } from '../../ui/theme/tokens';
+import { useFollowing } from '../../ui/useFollowing';
 
 const DOT = 6;
 const CURRENT_DOT = 24;
-const MORPH = { duration: 420, easing: Easing.out(Easing.cubic) };
+const MORPH_MS = 420;
+const MORPH_EASING = Easing.out(Easing.cubic);
 
 interface OnboardingPaginationProps {
   total: number;
@@ -48,9 +43,7 @@ interface DotProps {
 
 function Dot({ isCurrent, isPlayed, progress }: DotProps) {
   const styles = useThemedStyles(createStyles);
-  const restingWidth = isCurrent ? CURRENT_DOT : DOT;
-  const width = useSharedValue(restingWidth);
-  useEffect(() => width.set(withTiming(restingWidth, MORPH)), [restingWidth, width]);
+  const width = useFollowing(isCurrent ? CURRENT_DOT : DOT, MORPH_MS, MORPH_EASING);
 
   const trackStyle = useAnimatedStyle(() => ({ width: width.get() }));
   const full = isCurrent || isPlayed ? 1 : 0;

@@ -56,9 +56,9 @@ function DetailRow({ icon, label, value }: { icon: IconGlyph; label: string; val
   );
 }
 
-function PlayTriangle({ size = 16, color }: { size?: number; color: string }) {
+function PlayTriangle({ color }: { color: string }) {
   return (
-    <Svg width={size} height={size} viewBox="0 0 16 16">
+    <Svg width={16} height={16} viewBox="0 0 16 16">
       <Path
         d="M2.67 2.5C2.67 1.3 3.9 0.6 4.95 1.2L13.9 6.75C14.9 7.35 14.9 8.65 13.9 9.25L4.95 14.8C3.9 15.4 2.67 14.7 2.67 13.5Z"
         fill={color}
@@ -67,9 +67,9 @@ function PlayTriangle({ size = 16, color }: { size?: number; color: string }) {
   );
 }
 
-function QueueChevrons({ size = 24, color }: { size?: number; color: string }) {
+function QueueChevrons({ color }: { color: string }) {
   return (
-    <Svg width={size} height={size} viewBox="0 0 24 24">
+    <Svg width={24} height={24} viewBox="0 0 24 24">
       <Path
         d="M3.5 8L7.5 12L3.5 16M10 8L14 12L10 16M16.5 8L20.5 12L16.5 16"
         fill="none"

@@ -15,6 +15,7 @@ import { scheduleOnUI } from 'react-native-worklets';
 import { usePrinterModel } from '../../../printer/model/PrinterModelProvider';
 import { withAlpha } from '../../../ui/theme/colors';
 import { useEdgeLightSetting, useThemeColors } from '../../../ui/theme/themeStore';
+import { useFollowing } from '../../../ui/useFollowing';
 import { useTransitionPulse } from '../hero/useTransitionPulse';
 import {
   EDGE_LIGHT_IDLE_LEVEL,
@@ -34,7 +35,6 @@ const FADE_IN_MS = 600;
 const FADE_OUT_MS = 280;
 const BREATH_IN = { duration: 450, easing: Easing.inOut(Easing.quad) };
 const FADE_EASING = Easing.bezier(0.25, 0.1, 0.25, 1);
-const TONE = { duration: EDGE_LIGHT_TONE_LEVEL_MS, easing: FADE_EASING };
 const LEVEL_EASING = Easing.bezier(0.65, 0, 0.35, 1);
 
 /** A glow along the edges of the screen that follows the print, for those who have switched it on. */
@@ -67,10 +67,10 @@ const Glow = memo(function Glow({ isShown, level, tone }: GlowProps) {
   const recipe = edgeLightRecipe(scheme, accentVariant, accent);
   const toneAlphas = edgeLightToneAlphas(scheme);
 
-  const visible = useFade(isShown ? 1 : 0, { duration: isShown ? FADE_IN_MS : FADE_OUT_MS, easing: FADE_EASING }, 0);
-  const pauseMix = useFade(tone === 'pause' ? 1 : 0, TONE, 0);
-  const abortMix = useFade(tone === 'abort' ? 1 : 0, TONE, 0);
-  const strength = useFade(recipe.strength, TONE);
+  const visible = useFollowing(isShown ? 1 : 0, isShown ? FADE_IN_MS : FADE_OUT_MS, FADE_EASING, 0);
+  const pauseMix = useFollowing(tone === 'pause' ? 1 : 0, EDGE_LIGHT_TONE_LEVEL_MS, FADE_EASING, 0);
+  const abortMix = useFollowing(tone === 'abort' ? 1 : 0, EDGE_LIGHT_TONE_LEVEL_MS, FADE_EASING, 0);
+  const strength = useFollowing(recipe.strength, EDGE_LIGHT_TONE_LEVEL_MS, FADE_EASING);
   const accentMix = useDerivedValue(() => Math.max(0, 1 - pauseMix.get() - abortMix.get()) * strength.get());
   const shownLevel = useLevel(level, tone, isShown);
 
@@ -83,14 +83,6 @@ const Glow = memo(function Glow({ isShown, level, tone }: GlowProps) {
     </Animated.View>
   );
 });
-
-/** Runs to each new target; at first it lies there already, unless told otherwise. */
-function useFade(target: number, timing: { duration: number; easing: typeof FADE_EASING }, start = target) {
-  const value = useSharedValue(start);
-  const { duration, easing } = timing;
-  useEffect(() => value.set(withTiming(target, { duration, easing })), [duration, easing, target, value]);
-  return value;
-}
 
 /** Steady at the level that the state asks for, or breathing: it glides from the one into the other. */
 function useLevel(level: EdgeLightLevel, tone: EdgeLightTone, isShown: boolean): SharedValue<number> {

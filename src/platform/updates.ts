@@ -1,6 +1,6 @@
 import type * as Updates from 'expo-updates';
 
-import type { AppUpdates } from './updateTypes';
+import type { AppUpdates } from './updatesTypes';
 
 /** Loaded on first use: it belongs to no picture that the app shows at its start. */
 export async function loadUpdates(): Promise<AppUpdates> {

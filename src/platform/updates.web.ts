@@ -1,4 +1,4 @@
-import type { AppUpdates } from './updateTypes';
+import type { AppUpdates } from './updatesTypes';
 
 /** A browser gets the newest app with every reload. */
 export async function loadUpdates(): Promise<AppUpdates> {

@@ -2,7 +2,7 @@ import type { Breadcrumb } from '@sentry/react-native';
 
 import { scrubValue } from './scrub';
 
-/** The live camera asks for these every second; 425 says "not ready yet". Only their failures tell something. */
+/** The live camera asks for these again and again; 425 says "not ready yet". Only their failures tell something. */
 const LIVE_CAMERA_POLL =
   /\/live_stream\/v1\/stream\/[^/]+\/(printer\/answer|printer\/ice-candidate|viewer\/ice-candidate|status)(?!\w)/;
 

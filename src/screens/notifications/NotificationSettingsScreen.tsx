@@ -97,7 +97,7 @@ export function NotificationSettingsScreen() {
 function ScopeGroup() {
   const { t } = useTranslation();
   const queryClient = useQueryClient();
-  const onFailure = useFailureToast();
+  const onFailure = useSaveFailureToast();
   const { data: profile } = useUserProfile();
   const shown = usePending(ownPrintsSaver) ?? profile?.only_user_notifications ?? false;
 
@@ -180,7 +180,7 @@ function useDraft() {
   const queryClient = useQueryClient();
   // as a parent's prop they would come a moment after the press has ceased to be pending
   const { data: rows = NONE } = useNotificationSettings();
-  const onFailure = useFailureToast();
+  const onFailure = useSaveFailureToast();
   const edit = usePending(draftSaver);
   const left = usePersistedValue(lastTicks);
   const draft = useMemo(() => shownDraft(rows, { edit, left }), [edit, left, rows]);
@@ -199,7 +199,7 @@ function useDraft() {
   };
 }
 
-function useFailureToast() {
+function useSaveFailureToast() {
   const { showToast } = useToast();
   const failureText = useFailureText();
   return (error: unknown) => showToast({ variant: 'error', message: failureText(error) });

@@ -5,7 +5,7 @@ import { formatDateTime } from '../../i18n/format';
 import { useTranslation } from '../../i18n/useTranslation';
 import { displayVersion } from '../../platform/appVersion';
 import { loadUpdates } from '../../platform/updates';
-import type { RunningUpdate } from '../../platform/updateTypes';
+import type { RunningUpdate } from '../../platform/updatesTypes';
 import type { ThemeColors } from '../../ui/theme/colors';
 import { useThemedStyles } from '../../ui/theme/themeStore';
 import { fontFamily } from '../../ui/theme/tokens';

@@ -57,7 +57,7 @@ const TIMED_BROADCASTS: ReadonlySet<StoredBroadcastKey> = new Set([
 ]);
 
 type Timer = ReturnType<typeof setTimeout>;
-type WantedSubjects = ReadonlySet<BroadcastKey>;
+export type WantedSubjects = ReadonlySet<BroadcastKey>;
 
 /** One setup of the live subscription and the retained reads after it. */
 interface Round {

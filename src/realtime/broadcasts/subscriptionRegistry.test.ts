@@ -2,8 +2,8 @@ import { BroadcastStatusUpdatedSchema } from '../../protocol/velmarin/devlane/ta
 import type { NatsBrokerConnection } from '../broker/brokerConnection';
 import { createNatsDataStore } from './dataStore';
 import type { BroadcastKey } from '../services/modelServices';
-import type { NatsPrinterSubscriptions } from './printerSubscriptions';
-import { PrinterSubscriptionRegistry, type WantedSubjects } from './subscriptionRegistry';
+import type { NatsPrinterSubscriptions, WantedSubjects } from './printerSubscriptions';
+import { PrinterSubscriptionRegistry } from './subscriptionRegistry';
 import { startTestBroker } from '../testBroker';
 
 jest.setTimeout(30_000); // a busy machine starts brokers slowly

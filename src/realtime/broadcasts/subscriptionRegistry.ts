@@ -3,10 +3,8 @@ import { natsLog } from '../../telemetry/appLog';
 import type { NatsBrokerConnection } from '../broker/brokerConnection';
 import type { NatsDataStore } from './dataStore';
 import type { BroadcastKey, DevlaneModelId } from '../services/modelServices';
-import { NatsPrinterSubscriptions } from './printerSubscriptions';
+import { NatsPrinterSubscriptions, type WantedSubjects } from './printerSubscriptions';
 import { assertSubjectSafe, normalizeSerial } from '../services/subjects';
-
-export type WantedSubjects = ReadonlySet<BroadcastKey>;
 
 interface AcquireOptions {
   /** absent: all broadcasts */

@@ -4,7 +4,7 @@ import type { NatsDataStore } from './dataStore';
 import type { DevlaneModelId } from '../services/modelServices';
 import { useNatsBrokerConnection, useSubscriptionRegistry } from '../broker/NatsBrokerProvider';
 import { isSubjectSafe } from '../services/subjects';
-import type { WantedSubjects } from './subscriptionRegistry';
+import type { WantedSubjects } from './printerSubscriptions';
 
 interface SubscriptionOptions {
   /** absent: all broadcasts. Pass a stable set: another one acquires the printer anew. */

@@ -6,7 +6,7 @@ import { getDevlaneModel } from '../../printer/catalogue/printerTypes';
 import { rememberPrinterEdition, usePrinterEdition } from '../../printer/choice/printerEditions';
 import { normalizeAppearanceFromNats } from '../../printer/model/normalizeNats';
 import { createNatsDataStore } from '../../realtime/broadcasts/dataStore';
-import type { WantedSubjects } from '../../realtime/broadcasts/subscriptionRegistry';
+import type { WantedSubjects } from '../../realtime/broadcasts/printerSubscriptions';
 import { usePrinterSubscriptions } from '../../realtime/broadcasts/usePrinterSubscriptions';
 
 const SUBJECTS: WantedSubjects = new Set(['statusUpdated', 'deviceAppearanceUpdated'] as const);

@@ -3,8 +3,8 @@ import { BuildPlatformState } from '../../../protocol/velmarin/devlane/shared/v1
 import { PrintStatusType } from '../../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
 import { Status_UserFacingState as UserFacingState } from '../../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
 import { createNatsDataStore, type NatsDataState, type NatsDataStore } from '../../../realtime/broadcasts/dataStore';
-import type { NatsPrinterSubscriptions } from '../../../realtime/broadcasts/printerSubscriptions';
-import { PrinterSubscriptionRegistry, type WantedSubjects } from '../../../realtime/broadcasts/subscriptionRegistry';
+import type { NatsPrinterSubscriptions, WantedSubjects } from '../../../realtime/broadcasts/printerSubscriptions';
+import { PrinterSubscriptionRegistry } from '../../../realtime/broadcasts/subscriptionRegistry';
 import type { NatsBrokerConnection } from '../../../realtime/broker/brokerConnection';
 import type { NatsConnectionState } from '../../../realtime/broker/brokerHealth';
 import { NatsDrawerStatusManager, OWNER_RETRY_MS } from './NatsDrawerStatusManager';

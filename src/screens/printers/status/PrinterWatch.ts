@@ -3,7 +3,8 @@ import { isFinished } from '../../../printer/model/normalizeNats';
 import { natsPrintState, normalizeLastPrintFromNats } from '../../../printer/model/normalizeNatsPrints';
 import { reuseEqual } from '../../../printer/model/keepIdentity';
 import type { NatsDataState, NatsDataStore } from '../../../realtime/broadcasts/dataStore';
-import type { SubscriptionHandle, WantedSubjects } from '../../../realtime/broadcasts/subscriptionRegistry';
+import type { WantedSubjects } from '../../../realtime/broadcasts/printerSubscriptions';
+import type { SubscriptionHandle } from '../../../realtime/broadcasts/subscriptionRegistry';
 import type { BroadcastKey } from '../../../realtime/services/modelServices';
 import {
   type DrawerStatusEntry,

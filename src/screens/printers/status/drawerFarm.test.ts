@@ -2,8 +2,8 @@ import { makePhysicalStatus, makePrint, makePrintingStatus, makeStatus } from '.
 import { PrintStatusType } from '../../../protocol/velmarin/devlane/shared/v1/print_status_types_pb';
 import { Status_UserFacingState as State } from '../../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
 import { createNatsDataStore, type NatsDataState, type NatsDataStore } from '../../../realtime/broadcasts/dataStore';
-import type { NatsPrinterSubscriptions } from '../../../realtime/broadcasts/printerSubscriptions';
-import { PrinterSubscriptionRegistry, type WantedSubjects } from '../../../realtime/broadcasts/subscriptionRegistry';
+import type { NatsPrinterSubscriptions, WantedSubjects } from '../../../realtime/broadcasts/printerSubscriptions';
+import { PrinterSubscriptionRegistry } from '../../../realtime/broadcasts/subscriptionRegistry';
 import type { NatsBrokerConnection } from '../../../realtime/broker/brokerConnection';
 import { NatsDrawerStatusManager } from './NatsDrawerStatusManager';
 import { REST_MS } from './printerTurns';

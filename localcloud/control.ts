@@ -12,8 +12,6 @@ type ControlledParts = {
   sinks: ReturnType<typeof createTelemetrySinks>;
 };
 
-export type Control = ReturnType<typeof createControl>;
-
 /** Everything that a test, or a person who tries the app, can ask of the cloud beside its normal work. */
 export function createControl({ http, accounts, broker, gate, sinks }: ControlledParts) {
   return {

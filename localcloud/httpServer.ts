@@ -36,7 +36,7 @@ export type HttpFault = {
   loseReply?: boolean;
 };
 
-export type SeenRequest = { method: string; path: string; status: number };
+type SeenRequest = { method: string; path: string; status: number };
 
 const MAX_SEEN = 2000;
 

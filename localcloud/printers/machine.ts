@@ -33,7 +33,7 @@ type MachineKind = {
   shellColour?: string;
 };
 
-export type Firmware = {
+type Firmware = {
   version: string;
   /** The update that the printer has found. */
   offered: string | null;

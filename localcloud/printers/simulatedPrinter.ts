@@ -231,8 +231,6 @@ export async function startSimulatedPrinter(
   })();
 
   return {
-    machine,
-    brokerSerial: serial,
     requests,
     publishChanges,
     photoAsked,

@@ -34,14 +34,6 @@ exports.createViews = ({ node, state, later }) => {
 
   const all = () => [...roots.values()].flat().map((handle) => state.get(handle));
   const childrenOf = (view) => view.children.map((handle) => state.get(handle));
-  /** The views and all that stand in them, from the back to the front. */
-  function within(views, found = []) {
-    for (const view of views) {
-      found.push(view);
-      within(childrenOf(view), found);
-    }
-    return found;
-  }
 
   /** What each view tells once, when it has come to the screen. */
   function greet(views, layout = WINDOW) {
@@ -85,7 +77,6 @@ exports.createViews = ({ node, state, later }) => {
     window: WINDOW,
     all,
     childrenOf,
-    within,
     send,
     placeOf,
     changedAt: () => changedAt,

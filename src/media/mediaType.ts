@@ -69,7 +69,7 @@ const CHECKED_LENGTH = 512;
 export function canBeMedia(bytes: Uint8Array): boolean {
   const start = String.fromCharCode(...bytes.subarray(0, CHECKED_LENGTH));
   // every format but this one begins with bytes that no text has
-  // eslint-disable-next-line no-control-regex
+  // oxlint-disable-next-line no-control-regex
   return /[\0-\x08\x0e-\x1f]/.test(start) || /<svg[\s>]/i.test(start);
 }
 

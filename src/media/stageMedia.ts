@@ -17,7 +17,7 @@ interface Staging {
   signal?: AbortSignal;
 }
 
-export class CacheClearedError extends Error {
+class CacheClearedError extends Error {
   override name = 'CacheClearedError';
 }
 

@@ -1,4 +1,4 @@
-export interface Face {
+interface Face {
   /** The bundled file. */
   file: number;
   /** How bold its letters are drawn, from 100 to 900. */

@@ -58,7 +58,7 @@ function isOpen(key: string): boolean {
 }
 
 /** The platform did not say whether it has secure storage, so nothing can be said about the item either. */
-export class SecureStorageUnreadableError extends Error {
+class SecureStorageUnreadableError extends Error {
   override name = 'SecureStorageUnreadableError';
 }
 

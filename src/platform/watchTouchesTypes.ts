@@ -7,7 +7,7 @@ export interface TouchPoint {
   atMs: number;
 }
 
-export interface TouchWatcher {
+interface TouchWatcher {
   begin: (touch: TouchPoint) => void;
   /** Null when the touch has become a scroll. */
   end: (touch: TouchPoint | null) => void;

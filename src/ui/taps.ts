@@ -10,7 +10,7 @@ export type PressEffect = 'steps' | 'leads' | 'switches' | 'acts';
 /** Only these can do harm in the wrong moment. */
 export const doesMoreThanLead = (effect: PressEffect) => effect === 'switches' || effect === 'acts';
 
-export type Box = Pick<DOMRect, 'left' | 'top' | 'right' | 'bottom'>;
+type Box = Pick<DOMRect, 'left' | 'top' | 'right' | 'bottom'>;
 
 /** Quick taps in one place. */
 interface Series {

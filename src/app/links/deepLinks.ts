@@ -73,15 +73,11 @@ function trackOpened(link: string, isColdStart: boolean): void {
   });
 }
 
-function trackDeepLinkOpened(link: string): void {
-  trackOpened(link, true);
-}
-
 /** The link that started the app always waits for the signed-in screens. */
 export async function takeInitialLink(): Promise<string | null> {
   const link = await getInitialURL();
   if (link === null || !parseDeepLink(link)) return link;
-  trackDeepLinkOpened(link);
+  trackOpened(link, true);
   setPendingDeepLink(link);
   return null;
 }

@@ -12,6 +12,5 @@ export function pageTitle(opened: { url: string; title?: string }, inSight: stri
 }
 
 function hostOf(url: string): string {
-  // eslint-disable-next-line no-control-regex
   return (tryParseUrl(url)?.host ?? '').replace(/[^\x20-\x7e]+/g, encodeURIComponent);
 }

@@ -83,7 +83,7 @@ export function isTerminalState(state: PrintDetailState): boolean {
   return state === 'finished' || hasFailed(state);
 }
 
-export function hasFailed(state: PrintDetailState): boolean {
+function hasFailed(state: PrintDetailState): boolean {
   return state === 'aborted' || state === 'error';
 }
 

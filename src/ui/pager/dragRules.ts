@@ -47,13 +47,13 @@ export function releaseVelocity(known: number, { dx, downAt, movedAt }: Travel, 
   return known || (1000 * dx) / (now - downAt);
 }
 
-export interface Travel {
+interface Travel {
   dx: number;
   downAt: number;
   movedAt: number;
 }
 
-export interface Release {
+interface Release {
   /** Horizontal way of the finger since it touched; to the left is negative. */
   dx: number;
   velocityX: number;

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { startApp, type AppUnderTest } from './harness';
-import { line, putFinger, swipe } from './touch';
+import { line, placeOf, type Point, putFinger, swipe } from './touch';
 
 let app: AppUnderTest;
 let page: Page;
@@ -91,6 +91,28 @@ test('what is not in front is out of reach', async () => {
   await swipe(page, [50, 400], [250, 400]);
   await page.getByTestId('drawer-press').click();
   assert.deepEqual(await reachable(), ['drawer-press']);
+});
+
+test('whoever taps a tab while the drawer still closes, and goes on tapping, gets there', async () => {
+  const tab = await placeOf(page.getByTestId('main-tab-2'));
+  await page.getByTestId('main-tab-0').click();
+  await seePane('left');
+  await swipe(page, [50, 400], [250, 400]);
+  const next = await placeOf(page.getByTestId('drawer-next'));
+
+  const finger = await page.context().newCDPSession(page);
+  // at these times, however busy the machine is
+  let timestamp = Date.now() / 1000;
+  const tap = async ([x, y]: Point) => {
+    timestamp += 0.3;
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }], timestamp });
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp });
+  };
+  await tap(next);
+  do await tap(tab);
+  while ((await leftOf('drawer-title')) > -300);
+  await tap(tab);
+  await seePane('right');
 });
 
 test('the drawer lives on when the panes start anew, and these wait until it has closed', async () => {

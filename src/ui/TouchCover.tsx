@@ -1,8 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
+import { onTouchBegin } from '../platform/watchTouches';
+import { taps } from './taps';
+
 /** Takes every touch of its parent and answers none. Keys and screen readers reach what is below. */
 export function TouchCover() {
-  return <View style={[StyleSheet.absoluteFill, styles.cover]} />;
+  return <View {...onTouchBegin(taps.ignore)} style={[StyleSheet.absoluteFill, styles.cover]} />;
 }
 
 const styles = StyleSheet.create({

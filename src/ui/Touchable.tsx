@@ -76,7 +76,8 @@ export function Touchable({
       onPress={press}
       {...onTouchBegin(() => {
         touch.begin();
-        if (!touch.isResting()) taps.reach(control, effect);
+        if (touch.isResting()) taps.ignore();
+        else taps.reach(control, effect);
       })}
       {...pressable}
       {...browserProps}

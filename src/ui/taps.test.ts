@@ -45,6 +45,15 @@ test.each<[string, PressEffect, Step[], string[]]>([
     ['first', 'first', 'first'],
   ],
   [
+    'quick taps on switches side by side all count, however near they are',
+    'switches',
+    [
+      [0, there, 'first', { x: 100, y: 490 }],
+      [200, { x: 100, y: 522 }, 'second', { x: 100, y: 542 }],
+    ],
+    ['first', 'second'],
+  ],
+  [
     'what is sent is sent once, and again after a rest',
     'acts',
     [
@@ -129,6 +138,27 @@ test.each<[string, PressEffect, Step[], string[]]>([
 ])('%s', (_rule, effect, steps, meant) => {
   expect(tapAll(effect, steps, false)).toEqual(meant);
   expect(tapAll(effect, steps, true)).toEqual(meant);
+});
+
+test.each<[PressEffect, isMeant: boolean]>([
+  ['leads', true],
+  ['steps', true],
+  ['switches', true],
+  // who goes on tapping has read nothing
+  ['acts', false],
+])('what %s answers a finger that has gone on tapping, as soon as a cover has gone: %s', (effect, isMeant) => {
+  const taps = createTaps();
+  if (doesMoreThanLead(effect)) taps.watch('below', () => boxAround(there));
+  const tap = (atMs: number, fall: () => void) => {
+    taps.begin({ ...there, atMs });
+    fall();
+    taps.end({ ...there, atMs: atMs + 20 });
+  };
+  for (const atMs of [0, 300]) tap(atMs, taps.ignore);
+  tap(600, () => taps.reach('below', effect));
+  expect(taps.mean('below')).toBe(isMeant);
+  tap(850, () => taps.reach('what has come there', 'leads'));
+  expect(taps.mean('what has come there')).toBe(false);
 });
 
 test.each([

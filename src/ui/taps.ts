@@ -16,7 +16,7 @@ type Box = Pick<DOMRect, 'left' | 'top' | 'right' | 'bottom'>;
 interface Series {
   /** Where and when the finger was there last. */
   last: TouchPoint;
-  /** When it was there for something that answered. */
+  /** When it was there for something that answered; -Infinity while only covers have taken its taps. */
   answeredMs: number;
   /** The controls that it means. */
   meant: Set<string>;
@@ -75,13 +75,13 @@ export function createTaps() {
       recent = recent.filter(({ last }) => touch.atMs - last.atMs < DECISION_MS);
       current = recent.find(({ last }) => isNear(last, touch));
       isFirst = !current;
-      isAnswered = isFirst;
       if (current) {
         current.last = touch;
       } else {
-        current = { last: touch, answeredMs: touch.atMs, meant: new Set(), boxes: null };
+        current = { last: touch, answeredMs: -Infinity, meant: new Set(), boxes: null };
         recent.push(current);
       }
+      isAnswered = current.answeredMs === -Infinity;
     },
     end(touch: TouchPoint | null) {
       if (!current) return;
@@ -94,12 +94,22 @@ export function createTaps() {
       if (isAnswered) current.answeredMs = touch.atMs;
       boxesOf(current);
     },
+    /** The touch that begins falls on a cover. Whoever goes on tapping there waits for what lies below. */
+    ignore() {
+      isAnswered = false;
+    },
     /** The touch that begins falls on this control. */
     reach(control: string, effect: PressEffect) {
       if (!current) return;
       const { last, answeredMs, meant } = current;
+      const counts = {
+        steps: last.atMs - answeredMs >= DECISION_MS,
+        leads: answeredMs === -Infinity,
+        switches: true,
+        acts: isFirst,
+      };
       if (doesMoreThanLead(effect) && !wasSeen(control, last)) meant.delete(control);
-      else if (isFirst || (effect === 'steps' && last.atMs - answeredMs >= DECISION_MS)) meant.add(control);
+      else if (counts[effect]) meant.add(control);
       isAnswered ||= meant.has(control);
     },
     mean: (control: string) => current?.meant.has(control) ?? true,

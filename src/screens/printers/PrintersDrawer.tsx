@@ -293,6 +293,7 @@ const DrawerFoot = memo(function DrawerFoot({ onClose }: { onClose: () => void }
           shape="compact"
           icon={Icon.Plus}
           iconPosition="leading"
+          effect="leads"
           onPress={() => {
             onClose();
             navigation.navigate('QRPairing');

@@ -10,6 +10,7 @@ import { IsSeen } from '../IsSeen';
 import { RestingArea } from '../RestingArea';
 import type { ThemeColors } from '../theme/colors';
 import { useThemedStyles } from '../theme/themeStore';
+import { TouchCover } from '../TouchCover';
 import { useIdleOnce } from '../useIdleOnce';
 import { type Drawer, isDrawerOpen, isDrawerOverPanes } from './drawer';
 import type { Slide } from './useSlide';
@@ -60,6 +61,8 @@ export function DrawerLayer({ drawer, label, slide, width, children }: DrawerLay
     <>
       <Animated.View pointerEvents="none" style={[StyleSheet.absoluteFill, styles.shade, shade]} />
       <Animated.View style={[styles.panel, { width }, place]}>
+        {/* for the touches while it closes */}
+        <TouchCover />
         <InertView inert={!isOpen} style={styles.fill}>
           {/* a phone would read the name of such a view in place of what is in it */}
           <RestingArea

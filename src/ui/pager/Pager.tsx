@@ -8,6 +8,7 @@ import { InertView } from '../../platform/InertView';
 import { CLIPPED } from '../clipped';
 import { useThemeColors } from '../theme/themeStore';
 import { Touchable } from '../Touchable';
+import { TouchCover } from '../TouchCover';
 import { whenSeen } from '../whenSeen';
 import { type Drawer, isDrawerOpen, isDrawerOverPanes } from './drawer';
 import { DrawerLayer } from './DrawerLayer';
@@ -112,6 +113,8 @@ export function Pager({
             <BesideDrawer drawer={drawer}>
               {header}
               <Animated.View style={[styles.row, { width: panes.length * paneWidth }, rowStyle]}>
+                {/* for the touches on a pane that leaves */}
+                <TouchCover />
                 {panes.map(({ key, render }, place) => (
                   <InertView key={key} inert={place !== index} style={{ width: paneWidth }}>
                     {(hasAllPanes || place === index) && (

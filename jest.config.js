@@ -12,12 +12,20 @@ const esModules = [
   '@gorhom',
   'lucide-react-native',
   '@noble',
-  '@nats-io',
-  '@bufbuild',
 ];
+
+const SCRIPTS = '\\.[jt]sx?$';
+const [babelJest, babelOptions] = preset.transform[SCRIPTS];
 
 module.exports = {
   ...preset,
+  transform: {
+    ...preset.transform,
+    // as the phone's build is compiled; without an engine, Babel rewrites every class and async function
+    [SCRIPTS]: [babelJest, { ...babelOptions, caller: { ...babelOptions.caller, engine: 'hermes' } }],
+  },
+  // The keys for real brokers are worked out with it, and Jest's own global is slow to look up.
+  sandboxInjectedGlobals: ['Float64Array'],
   // Tests with a real broker or service wait for its answers, on a machine that runs all other steps meanwhile.
   testTimeout: 30_000,
   testMatch: ['<rootDir>/(src|localcloud|scripts)/**/*.test.{ts,tsx}'],

@@ -53,7 +53,16 @@ const STEPS: Step[] = [
   },
   {
     name: 'unit tests',
-    command: [bin('jest'), '--ci', '--maxWorkers', String(JEST_WORKERS), '--testTimeout', '30000'],
+    command: [
+      process.execPath,
+      '--max-semi-space-size=32', // its workers take this over, and spend less time on collecting garbage
+      bin('jest'),
+      '--ci',
+      '--maxWorkers',
+      String(JEST_WORKERS),
+      '--testTimeout',
+      '30000',
+    ],
     cores: JEST_WORKERS,
   },
   journeys('phone tests', 'phone', exportAndroid, PHONES),

@@ -33,12 +33,18 @@ function journeys(name: string, folder: string, build: Step, atOnce: number, isW
   };
 }
 
+/** By the native compiler, on one thread: several check many types twice. The older one is there for other tools. */
+const types = (name: string, project: string): Step => ({
+  name,
+  command: ['node_modules/@typescript/native/bin/tsc', '--noEmit', '--singleThreaded', '--project', project],
+});
+
 const STEPS: Step[] = [
   exportWeb,
   exportAndroid,
-  { name: 'types', command: [bin('tsc'), '--noEmit', '--project', 'tsconfig.json'] },
-  { name: 'types (phone)', command: [bin('tsc'), '--noEmit', '--project', 'tsconfig.phone.json'] },
-  { name: 'types (web)', command: [bin('tsc'), '--noEmit', '--project', 'tsconfig.web.json'] },
+  types('types', 'tsconfig.json'),
+  types('types (phone)', 'tsconfig.phone.json'),
+  types('types (web)', 'tsconfig.web.json'),
   { name: 'format', command: [bin('prettier'), '--check', '--log-level', 'warn', '.'] },
   { name: 'lint', command: [bin('oxlint'), '--deny-warnings'] },
   { name: 'file names', command: [process.execPath, 'scripts/fileNames.mjs'] },

@@ -270,11 +270,15 @@ function lookForFirmware(machine: Machine) {
   firmware.lastCheckedAt = Date.now();
 }
 
-/** One step of the printer's own time, in which a running print gets ahead by `printMs`. */
-export function tick(machine: Machine, printMs: number) {
+/**
+ * One step of the printer's own time, in which a running print gets ahead by `printMs`. Gives false when the printer has
+ * nothing new to say.
+ */
+export function tick(machine: Machine, printMs: number): boolean {
   const { activity, firmware } = machine;
-  if (firmware.checkTicks > 0) lookForFirmware(machine);
-  if (machine.held === activity) return;
+  const isLooking = firmware.checkTicks > 0;
+  if (isLooking) lookForFirmware(machine);
+  if (machine.held === activity) return isLooking;
   machine.ticksInActivity += 1;
   const hasWaited = (ticks: number) => machine.ticksInActivity >= ticks;
 
@@ -294,4 +298,6 @@ export function tick(machine: Machine, printMs: number) {
     enter(machine, 'idle');
     startNextInQueue(machine);
   }
+  const isMoving = activity === 'updating' || (activity === 'printing' && printMs > 0);
+  return isLooking || isMoving || machine.activity !== activity;
 }

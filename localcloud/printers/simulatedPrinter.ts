@@ -213,8 +213,8 @@ export async function startSimulatedPrinter(
   await connection.flush();
 
   const step = () => {
-    tick(machine, pace.tickMs * pace.speed);
-    publishChanges();
+    // to look for what has changed takes long, and most printers stand still
+    if (tick(machine, pace.tickMs * pace.speed)) publishChanges();
   };
   const clock = pace.tickMs > 0 ? setInterval(step, pace.tickMs) : undefined;
   const heartbeat = setInterval(() => {

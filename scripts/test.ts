@@ -20,8 +20,8 @@ function journeys(name: string, folder: string, build: Step, atOnce: number, isW
     name,
     command: [
       process.execPath,
-      '--import',
-      'tsx',
+      '--require',
+      'tsx/cjs', // starts sooner than the loader that also knows ES modules
       '--test',
       '--test-reporter=spec',
       `--test-concurrency=${atOnce}`,

@@ -93,7 +93,9 @@ export async function startApp({
     args: [
       '--no-sandbox',
       '--font-render-hinting=none', // letters as wide as on a phone
-      '--js-flags=--single-threaded', // less work, where several browsers share the processors
+      // Less work, where several browsers share the processors. A page of a journey ends before optimized code would pay;
+      // whoever measures names the folder, and gets the whole engine.
+      `--js-flags=--single-threaded${folder ? '' : ',--no-opt,--no-maglev,--sparkplug'}`,
       `--host-resolver-rules=MAP ${CLOUD_HOST} ${cloudAddress},MAP *.${CLOUD_HOST} ${cloudAddress},MAP * ~NOTFOUND,EXCLUDE localhost`,
       ...browserArgs,
     ],

@@ -10,8 +10,11 @@ const PHONES = 2;
 const EVERY_SCREEN = /doubleTap|everyScreen/;
 const BROWSERS_ON_EVERY_SCREEN = 4;
 const BROWSERS = 4;
-/** Few: those that start together all compile the same files. */
-const JEST_WORKERS = Math.max(1, availableParallelism() - BROWSERS - PHONES);
+/**
+ * Few: those that start together all compile the same files. But two at least: a single one is Jest's own process, which
+ * does not end before the last timer that a test has left.
+ */
+const JEST_WORKERS = Math.max(2, availableParallelism() - BROWSERS - PHONES);
 
 /** The journeys in one folder, each file with an app and a cloud of its own. */
 function journeys(name: string, folder: string, build: Step, atOnce: number, isWanted = (_file: string) => true): Step {

@@ -26,6 +26,7 @@ test('whoever loses the printer that he looks at is told so, and whoever removes
   await owner.getByText('Otter removed').waitFor();
   assert.equal(await owner.getByTestId('printer-gone-read').count(), 0);
 
+  await colleague.waitForFunction((serial) => localStorage.getItem('queryCache')?.includes(serial), SERIALS.cieloMax);
   await colleague.reload();
   await colleague.getByTestId('printer-gone-read').waitFor();
   await colleague.reload();

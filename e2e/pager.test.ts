@@ -109,9 +109,7 @@ test('whoever taps a tab while the drawer still closes, and goes on tapping, get
     await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp });
   };
   await tap(next);
-  do await tap(tab);
-  while ((await leftOf('drawer-title')) > -300);
-  await tap(tab);
+  for (let taps = 0; taps < 100 && (await leftOf('left-list')) === 0; taps += 1) await tap(tab);
   await seePane('right');
 });
 

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { startApp, type AppUnderTest } from './harness';
+import { settle } from './steps';
 import { line, placeOf, type Point, putFinger, swipe } from './touch';
 
 let app: AppUnderTest;
@@ -19,12 +20,10 @@ beforeEach(async () => {
 const leftOf = (testId: string) =>
   page.getByTestId(testId).evaluate((element) => Math.round(element.getBoundingClientRect().left));
 
+const isInFront = (name: string) =>
+  document.querySelector(`[data-testid=${name}-list]`)?.getBoundingClientRect().left === 0;
 /** Waits until the pane lies in the middle of the screen. */
-const seePane = (name: string) =>
-  page.waitForFunction(
-    (id) => document.querySelector(`[data-testid="${id}"]`)?.getBoundingClientRect().left === 0,
-    `${name}-list`,
-  );
+const seePane = (name: string) => page.waitForFunction(isInFront, name);
 
 test('a pane follows the finger; a flick, however quick, turns to the next one, and half a swipe taken back to none', async () => {
   const finger = await putFinger(page, [300, 400]);
@@ -95,22 +94,28 @@ test('what is not in front is out of reach', async () => {
 
 test('whoever taps a tab while the drawer still closes, and goes on tapping, gets there', async () => {
   const tab = await placeOf(page.getByTestId('main-tab-2'));
-  await page.getByTestId('main-tab-0').click();
-  await seePane('left');
-  await swipe(page, [50, 400], [250, 400]);
-  const next = await placeOf(page.getByTestId('drawer-next'));
-
   const finger = await page.context().newCDPSession(page);
-  // at these times, however busy the machine is
-  let timestamp = Date.now() / 1000;
+  let atMs = Date.now();
   const tap = async ([x, y]: Point) => {
-    timestamp += 0.3;
+    atMs = Math.max(Date.now(), atMs + 300);
+    await page.waitForFunction((ms) => Date.now() >= ms, atMs);
+    const timestamp = atMs / 1000;
     await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }], timestamp });
     await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp });
   };
-  await tap(next);
-  for (let taps = 0; taps < 100 && (await leftOf('left-list')) === 0; taps += 1) await tap(tab);
-  await seePane('right');
+  const getsThere = async () => {
+    await page.getByTestId('main-tab-0').click();
+    await seePane('left');
+    await swipe(page, [50, 400], [250, 400]);
+    const next = await placeOf(page.getByTestId('drawer-next'));
+    await settle(page); // what has just come answers no tap
+    await tap(next);
+    const isThere = () => page.evaluate(isInFront, 'right');
+    for (let taps = 0; taps < 8 && !(await isThere()); taps += 1) await tap(tab);
+    return isThere();
+  };
+  // The first tap can begin on one tab and end on another, as the tabs still move: then it takes a pause.
+  for (let tries = 1; !(await getsThere()); tries += 1) assert.ok(tries < 4);
 });
 
 test('the drawer lives on when the panes start anew, and these wait until it has closed', async () => {

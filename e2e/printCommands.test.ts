@@ -173,6 +173,7 @@ test('a vote on a printer without live data is taken back when the service refus
   const { page: phone } = await app.openPage(`/printer?serial=${brio}`);
   await signIn(phone);
   await phone.getByTestId('print-vote-row-success').click();
+  await until(() => control.calls().some(({ path }) => path.includes('printsuccess')));
   await seeVote(phone, 'Successful print');
   control.failCalls({ match: 'printsuccess', status: 503 });
   await phone.getByTestId('print-vote-row-failure').click();

@@ -33,7 +33,7 @@ function journeys(name: string, folder: string, build: Step, atOnce: number, isW
       ...files.map((file) => `${folder}/${file}`),
     ],
     after: [build.name],
-    cores: atOnce / 2, // they wait for half of their time
+    cores: atOnce,
   };
 }
 

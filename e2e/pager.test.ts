@@ -98,7 +98,6 @@ test('whoever taps a tab while the drawer still closes, and goes on tapping, get
   let atMs = Date.now();
   const tap = async ([x, y]: Point) => {
     atMs = Math.max(Date.now(), atMs + 300);
-    await page.waitForFunction((ms) => Date.now() >= ms, atMs);
     const timestamp = atMs / 1000;
     await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }], timestamp });
     await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp });
@@ -110,8 +109,12 @@ test('whoever taps a tab while the drawer still closes, and goes on tapping, get
     const next = await placeOf(page.getByTestId('drawer-next'));
     await settle(page); // what has just come answers no tap
     await tap(next);
+    await tap(tab); // before the drawer has closed, however quick that is
     const isThere = () => page.evaluate(isInFront, 'right');
-    for (let taps = 0; taps < 8 && !(await isThere()); taps += 1) await tap(tab);
+    for (let taps = 0; taps < 8 && !(await isThere()); taps += 1) {
+      await page.waitForFunction((ms) => Date.now() >= ms, atMs + 300);
+      await tap(tab);
+    }
     return isThere();
   };
   // The first tap can begin on one tab and end on another, as the tabs still move: then it takes a pause.

@@ -5,7 +5,7 @@ import { SERIALS } from '../localcloud/demoData';
 import { startApp, type AppUnderTest } from './harness';
 import { ROUTE_SCREENS, seeScreen } from './screens';
 import { settle, signIn } from './steps';
-import { placeOf, type Point } from './touch';
+import { placeOf, type Point, tapAt } from './touch';
 
 /**
  * `TAPS="fr-FR 320 60 ."` tries another language, width and time between the taps, on the screens whose names hold the last
@@ -110,13 +110,11 @@ let lastTapMs = 0;
 /** For a tap that is no quick one after those before. */
 const restedMs = () => Math.max(Date.now(), lastTapMs + REACH_MS);
 
-/** A tap that came at this time, however busy the machine is. Gives what the user sees after it. */
-async function tap([x, y]: Point, atMs: number): Promise<Sight> {
+/** Gives what the user sees after the tap. */
+async function tap(place: Point, atMs: number): Promise<Sight> {
   untouched = '';
   lastTapMs = atMs;
-  const timestamp = atMs / 1000;
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }], timestamp });
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp });
+  await tapAt(finger, place, atMs);
   return look();
 }
 

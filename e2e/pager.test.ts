@@ -3,7 +3,7 @@ import { after, before, beforeEach, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { startApp, type AppUnderTest } from './harness';
 import { settle } from './steps';
-import { line, placeOf, type Point, putFinger, swipe } from './touch';
+import { line, placeOf, type Point, putFinger, swipe, tapAt } from './touch';
 
 let app: AppUnderTest;
 let page: Page;
@@ -96,11 +96,9 @@ test('whoever taps a tab while the drawer still closes, and goes on tapping, get
   const tab = await placeOf(page.getByTestId('main-tab-2'));
   const finger = await page.context().newCDPSession(page);
   let atMs = Date.now();
-  const tap = async ([x, y]: Point) => {
+  const tap = (place: Point) => {
     atMs = Math.max(Date.now(), atMs + 300);
-    const timestamp = atMs / 1000;
-    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }], timestamp });
-    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp });
+    return tapAt(finger, place, atMs);
   };
   const getsThere = async () => {
     await page.getByTestId('main-tab-0').click();

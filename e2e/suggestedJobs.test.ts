@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
 import { SERIALS } from '../localcloud/demoData';
 import { startApp, type AppUnderTest } from './harness';
-import { signIn, until } from './steps';
+import { LATEST_MS, signIn, until } from './steps';
 
 const serial = SERIALS.cielo;
 let app: AppUnderTest;
@@ -36,18 +36,18 @@ test('starts the suggested job in view with one request, and shows it as the pri
 
 test('the room that a started job leaves at the end of the page goes with the next scroll', async () => {
   const { page } = await openPrinter();
+  const content = page.getByTestId('printer-page');
+  const heightOf = () => content.evaluate(({ scrollHeight }) => scrollHeight);
+  const height = await heightOf();
   await page.getByTestId('suggested-job-start').first().click();
   await page.getByTestId('confirmation-confirm').click();
   await page.getByTestId('suggested-jobs').waitFor({ state: 'detached' });
-  const content = page.getByTestId('printer-page');
-  const height = await content.evaluate(({ scrollHeight }) => scrollHeight);
   await content.hover();
-  const scroll = async () => {
-    // the page takes none while a card is still moving
-    await page.mouse.wheel(0, 20);
-    return content.evaluate(({ scrollHeight }) => scrollHeight);
-  };
-  while ((await scroll()) >= height);
+  // the page takes no scroll while a card is still moving
+  for (const end = Date.now() + LATEST_MS; (await heightOf()) >= height;) {
+    assert.ok(Date.now() < end);
+    await page.mouse.wheel(0, 5);
+  }
 });
 
 test('a refused start leaves the suggestions where they are, and says so', async () => {

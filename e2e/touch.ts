@@ -1,4 +1,4 @@
-import type { Locator, Page } from 'playwright-core';
+import type { CDPSession, Locator, Page } from 'playwright-core';
 
 export type Point = readonly [x: number, y: number];
 
@@ -17,6 +17,13 @@ export async function placeOf(control: Locator, timeout?: number): Promise<Point
     // it may go again in between
     if (box) return [box.x + box.width / 2, box.y + box.height / 2];
   }
+}
+
+/** A tap that came at this time, however busy the machine is. */
+export async function tapAt(finger: CDPSession, [x, y]: Point, atMs: number) {
+  const timestamp = atMs / 1000;
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x, y }], timestamp });
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp });
 }
 
 /** A finger on the screen. Each of its steps ends when the page has drawn what came of it. */

@@ -23,7 +23,8 @@ const SWITCHES = /favorite|settings/;
 const ANSWERS = /confirmation|platform-check|-edit-/;
 const QUESTIONS = /confirmation|platform-check/;
 const HEIGHT = 844;
-/** Longer than anything rests. */
+/** Longer than a user needs to see what has come, and a little more than the app gives him. */
+const REST_MS = 450;
 const REACH_MS = 1000;
 const BUSY_REACH_MS = 10_000;
 
@@ -108,12 +109,13 @@ const find = (name: string) =>
 
 let lastTapMs = 0;
 /** For a tap that is no quick one after those before. */
-const restedMs = () => Math.max(Date.now(), lastTapMs + REACH_MS);
+const restedMs = () => Math.max(Date.now(), lastTapMs + REST_MS);
 
-/** Gives what the user sees after the tap. */
+/** Gives what the user sees after the tap. What comes meanwhile is as new for the app as it is for him. */
 async function tap(place: Point, atMs: number): Promise<Sight> {
   untouched = '';
   lastTapMs = atMs;
+  await new Promise((resolve) => setTimeout(resolve, atMs - Date.now()));
   await tapAt(finger, place, atMs);
   return look();
 }
@@ -213,12 +215,13 @@ async function go({ open, steps }: Way): Promise<Sight> {
   await open();
   for (const name of steps) {
     untouched = '';
+    await settle(page, REST_MS);
     await find(name).tap();
   }
   const start = Date.now();
   await look();
   // what the printer says comes after what the app remembers of it, and on a busy machine late
-  await settle(page, Math.max(400, 10 * (Date.now() - start)));
+  await settle(page, Math.max(REST_MS, 10 * (Date.now() - start)));
   return look();
 }
 

@@ -55,11 +55,15 @@ async function useEverything(phone: Phone): Promise<number> {
     const here = map.enter([...controls.keys()]);
     if (last) map.learn(last, here);
     last = map.next(here);
+    const isKnown = map.uses.has(last ?? '');
     if (process.env.PHONE_LOG) console.log(`[finger] ${last}`);
 
     const control = controls.get(last ?? '');
     if (control) {
-      phone.use(control, 'words');
+      // on the way to something new the screen reader is quicker
+      const use = control.use === 'press' && isKnown ? 'activate' : control.use;
+      const isGone = () => phone.controls().every(({ tag }) => tag !== control.tag);
+      await phone.until(`Nobody can use ${last}`, () => phone.use({ ...control, use }, 'words') || isGone());
     } else if (last) {
       phone.back();
       await phone.settle();

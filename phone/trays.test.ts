@@ -19,7 +19,7 @@ journey('a tray goes with its screen, and by the back button, also before it has
   await phone.press('timelapses-button');
   await phone.hear('timelapses-sort-tag');
   await phone.press('timelapses-sort-tag');
-  await phone.press('timelapses-back-button');
+  await phone.tapElsewhere('timelapses-back-button');
   await phone.seeGone('timelapses-sort-tag');
   await phone.settle();
   await phone.seeGone(TRAY);

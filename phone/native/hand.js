@@ -1,7 +1,6 @@
 // What the user sees on the screen, and what his hands can do with it.
-const QUICK_MS = 120;
-/** Longer than the user needs to see what has changed. */
-const REST_MS = 1000;
+/** A user looks that long at what a tap has brought before he presses again: longer than the app gives him to read it. */
+const LOOK_MS = 600;
 
 exports.createHand = ({ node, views, emit }) => {
   const { all, childrenOf, send } = views;
@@ -53,31 +52,40 @@ exports.createHand = ({ node, views, emit }) => {
       ...(props.onAccessibilityAction ? (props.accessibilityActions ?? []).map(({ name }) => name) : []),
     ];
   };
-  const inReach = () =>
-    inFront().flatMap(({ view, isOpen }) => (isOpen ? usesOf(view).map((use) => ({ view, use })) : []));
+  /** Since when each view has been in reach, by its tag. */
+  const seenSince = new Map();
+  function inReach() {
+    const found = inFront().flatMap(({ view, isOpen }) => (isOpen ? usesOf(view).map((use) => ({ view, use })) : []));
+    for (const { view } of found) if (!seenSince.has(view.tag)) seenSince.set(view.tag, node.now());
+    return found;
+  }
 
   const nameOf = ({ viewName, props, ...view }, way) =>
     props.testID ?? props.accessibilityLabel ?? ((way === 'press' && wordsOf(within(childrenOf(view)))) || viewName);
 
   let usedAt = 0;
-  const finger = { pageX: 5, pageY: 0, locationX: 5, locationY: 5, timestamp: 0 };
+  let tappedAt = 0;
+  const finger = { pageX: 5, pageY: 0, locationX: 5, locationY: 5 };
   function aimAt(view) {
     const [, top, , height] = views.placeOf(view);
     finger.pageY = top + height / 2;
   }
   function tap(view) {
-    const touch = { identifier: 0, target: view.tag, ...finger };
+    tappedAt = node.now();
+    const touch = { identifier: 0, target: view.tag, timestamp: tappedAt, ...finger };
     send(view, 'topTouchStart', { ...touch, touches: [touch], changedTouches: [touch] });
     send(view, 'topTouchEnd', { ...touch, touches: [], changedTouches: [touch] });
   }
 
-  function use(view, way, words) {
+  const hasLookedAt = ({ tag }) => node.now() - Math.max(tappedAt, seenSince.get(tag)) >= LOOK_MS;
+
+  function carryOut(view, way, words) {
     usedAt = node.now();
     if (way === 'press') {
-      finger.timestamp += REST_MS;
       aimAt(view);
       tap(view);
-    } else if (way === 'type') {
+    } else if (way === 'activate') send(view, 'topClick', {});
+    else if (way === 'type') {
       send(view, 'topFocus', {});
       send(view, 'topChange', { text: words, eventCount: 1 });
     } else if (way === 'submit') send(view, 'topSubmitEditing', { text: words });
@@ -108,28 +116,29 @@ exports.createHand = ({ node, views, emit }) => {
           name: nameOf(view, way),
         })),
       ),
-    /** Gives false when nothing in reach can be used that way. */
+    /** Gives false when nothing in reach can be used that way, and while the user still looks at what he will press. */
     use(target, way, words) {
       const found = inReach().find(
-        ({ view, use: offered }) => offered === way && (view.props.testID === target || view.tag === target),
+        ({ view, use: offered }) =>
+          (offered === way || (offered === 'press' && way === 'activate')) &&
+          (view.props.testID === target || view.tag === target),
       );
-      if (found) use(found.view, way, words);
-      return found !== undefined;
+      if (!found || (way === 'press' && !hasLookedAt(found.view))) return false;
+      carryOut(found.view, way, words);
+      return true;
     },
     /** A quick second tap where this control now is: in the place of the last one, or elsewhere. Gives false when nobody can. */
     tapAgain(testId, isElsewhere) {
       const hit = inReach().find(({ view, use: way }) => way === 'press' && view.props.testID === testId);
       if (!hit) return false;
       usedAt = node.now();
-      finger.timestamp += QUICK_MS;
       if (isElsewhere) aimAt(hit.view);
       tap(hit.view);
       return true;
     },
     /** A screen reader's press, which needs no place. */
     activate(testId) {
-      usedAt = node.now();
-      send(find(testId), 'topClick', {});
+      carryOut(find(testId), 'activate');
     },
     /** The phone's back button; a dialog gets it before the app. */
     back() {

@@ -19,6 +19,7 @@ import Animated, {
 import { useTranslation } from '../i18n/useTranslation';
 import { InertView } from '../platform/InertView';
 import { FittedText } from '../ui/FittedText';
+import { MovesIntoSight } from '../ui/InSight';
 import type { ThemeColors } from '../ui/theme/colors';
 import { useThemeColors, useThemedStyles } from '../ui/theme/themeStore';
 import { cornerRadius, fontFamily } from '../ui/theme/tokens';
@@ -70,39 +71,47 @@ export function SnapshotBar({
   const isCaptured = phase === 'captured';
   const isCapturing = phase === 'capturing';
   const { sideWidth, onLayout } = useSideWidth();
-  const { pill, snapshotFace, shareFace, side, aperture } = useSnapshotMotion(phase, sideWidth, colors);
+  const { reveal, pill, snapshotFace, shareFace, side, aperture } = useSnapshotMotion(phase, sideWidth, colors);
   const faceColor = isCapturing ? colors.textFaint : colors.text;
 
   return (
     <View onLayout={onLayout} style={styles.bar} testID={testID}>
       <Animated.View style={[styles.side, side]}>
         <InertView inert={!isCaptured} style={[styles.sideContent, sideWidth > 0 && { width: sideWidth }]}>
-          <Touchable
-            accessibilityLabel={t('printerView.discardSnapshot')}
-            effect="acts"
-            onPress={onDiscard}
-            pressedOpacity={0.8}
-            style={[styles.pill, styles.plain]}
-            testID="snapshot-discard"
+          <MovesIntoSight
+            startsThere={isCaptured}
+            isThere={() => {
+              'worklet';
+              return reveal.get() > 0.6;
+            }}
           >
-            <Trash {...icon(colors.dangerText)} />
-          </Touchable>
-          <Touchable
-            accessibilityLabel={t('jobDetail.saveSnapshot')}
-            aria-busy={saving}
-            disabled={saving}
-            effect="acts"
-            onPress={onSave}
-            pressedOpacity={0.8}
-            style={[styles.pill, styles.plain]}
-            testID="snapshot-save"
-          >
-            {saving ? (
-              <MediaDownloadIndicator progress={null} size={ICON_SIZE} color={colors.text} />
-            ) : (
-              <Download {...icon(colors.text)} />
-            )}
-          </Touchable>
+            <Touchable
+              accessibilityLabel={t('printerView.discardSnapshot')}
+              effect="acts"
+              onPress={onDiscard}
+              pressedOpacity={0.8}
+              style={[styles.pill, styles.plain]}
+              testID="snapshot-discard"
+            >
+              <Trash {...icon(colors.dangerText)} />
+            </Touchable>
+            <Touchable
+              accessibilityLabel={t('jobDetail.saveSnapshot')}
+              aria-busy={saving}
+              disabled={saving}
+              effect="acts"
+              onPress={onSave}
+              pressedOpacity={0.8}
+              style={[styles.pill, styles.plain]}
+              testID="snapshot-save"
+            >
+              {saving ? (
+                <MediaDownloadIndicator progress={null} size={ICON_SIZE} color={colors.text} />
+              ) : (
+                <Download {...icon(colors.text)} />
+              )}
+            </Touchable>
+          </MovesIntoSight>
         </InertView>
       </Animated.View>
       <Touchable
@@ -180,6 +189,7 @@ function useSnapshotMotion(phase: SnapshotControls['phase'], sideWidth: number, 
 
   const { tabTrackBg, accent, borderStrong } = colors;
   return {
+    reveal,
     pill: useAnimatedStyle(
       () => ({
         backgroundColor: interpolateColor(morph.get(), [0, 1], [tabTrackBg, accent]),

@@ -4,6 +4,7 @@ import Animated, { Easing, useAnimatedStyle, useSharedValue, withDelay, withTimi
 
 import { EDIT_EASING } from '../ui/bottomBar';
 import { Checkbox } from '../ui/Checkbox';
+import { InSight } from '../ui/InSight';
 import { POINTER_ONLY } from '../ui/pointerOnly';
 import { Touchable } from '../ui/Touchable';
 
@@ -40,15 +41,17 @@ export function SelectionGutter({ selection, children }: { selection: PrintCardS
       <Animated.View style={spacer} />
       <View style={styles.card}>{children}</View>
       <Animated.View aria-hidden pointerEvents={editing ? 'auto' : 'none'} style={[styles.slot, slot]}>
-        <Touchable
-          {...POINTER_ONLY}
-          effect="switches"
-          disabled={!editing || disabled}
-          onPress={onToggle}
-          style={styles.check}
-        >
-          <Checkbox checked={selected} disabled={disabled} />
-        </Touchable>
+        <InSight isShown={editing}>
+          <Touchable
+            {...POINTER_ONLY}
+            effect="switches"
+            disabled={!editing || disabled}
+            onPress={onToggle}
+            style={styles.check}
+          >
+            <Checkbox checked={selected} disabled={disabled} />
+          </Touchable>
+        </InSight>
       </Animated.View>
     </View>
   );

@@ -37,7 +37,7 @@ test('rests for a moment after each change, also when one takes back another', a
   expect(isResting()).toBe(true);
   await wait(DECISION_MS - 1);
   await rerender(area('pause'));
-  await wait(DECISION_MS - 1);
+  await wait(DECISION_MS);
   expect(isResting()).toBe(true);
   await wait(1);
   expect(isResting()).toBe(false);
@@ -86,7 +86,7 @@ test('a control that glides over the edge of the cover answers no touch either',
   await rerender(area('second job'));
   await tap(0);
   expect(onPress).not.toHaveBeenCalled();
-  await wait(DECISION_MS);
+  await wait(DECISION_MS + 1);
   await tap(DECISION_MS);
   expect(onPress).toHaveBeenCalledTimes(1);
 });

@@ -12,6 +12,7 @@ import {
 } from 'react-native';
 
 import { isByFinger, isQuickTap, onTouchBegin } from '../platform/watchTouches';
+import { useSeenSince } from './InSight';
 import { onKeys } from './onKeys';
 import { useTouchInArea } from './RestingArea';
 import { doesMoreThanLead, type PressEffect, taps } from './taps';
@@ -56,15 +57,17 @@ export function Touchable({
   const view = useRef<View>(null);
   useImperativeHandle(ref, () => view.current!, []);
   const isWatched = doesMoreThanLead(effect);
+  const seenSince = useSeenSince(isWatched);
   useLayoutEffect(
-    () => (isWatched ? taps.watch(control, () => view.current!.getBoundingClientRect()) : undefined),
-    [control, isWatched],
+    () => (isWatched ? taps.watch(control, () => view.current!.getBoundingClientRect(), seenSince) : undefined),
+    [control, isWatched, seenSince],
   );
   const press =
     onPress &&
     ((event?: GestureResponderEvent) => {
+      const isMeant = taps.mean(control);
       if (event && isByFinger(event) && touch.isOutdated()) return;
-      if (event && isQuickTap(event) && !taps.mean(control)) return;
+      if (event && isQuickTap(event) && !isMeant) return;
       if (effect === 'acts') taps.finish(control);
       onPress();
     });

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedReaction, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { MovesIntoSight } from './InSight';
 import { useExpansion } from './useExpansion';
 
 interface UnfoldingProps {
@@ -51,7 +52,17 @@ function Fold({ isOpen, from, onClosed, children }: FoldProps) {
   }));
   return (
     <Animated.View pointerEvents={isOpen ? 'auto' : 'none'} style={[styles.clip, size]}>
-      <View onLayout={({ nativeEvent }) => contentHeight.set(nativeEvent.layout.height)}>{children}</View>
+      <View onLayout={({ nativeEvent }) => contentHeight.set(nativeEvent.layout.height)}>
+        <MovesIntoSight
+          startsThere={from}
+          isThere={() => {
+            'worklet';
+            return progress.get() > 0.6;
+          }}
+        >
+          {children}
+        </MovesIntoSight>
+      </View>
     </Animated.View>
   );
 }

@@ -201,3 +201,16 @@ test.each([true, false])(
     expect(taps.mean('send')).toBe(false);
   },
 );
+
+test.each<[string, (taps: ReturnType<typeof createTaps>) => void]>([
+  ['on a row', (taps) => taps.reach('row that glides by', 'leads')],
+  ['between two rows', (taps) => taps.graze()],
+])('a touch %s that has only stopped a list is no tap: the next one opens the row under it', (_where, fall) => {
+  const taps = createTaps();
+  taps.begin({ ...there, atMs: 0 });
+  fall(taps);
+  taps.end({ ...there, atMs: 20 });
+  taps.begin({ ...beside, atMs: 250 });
+  taps.reach('row', 'leads');
+  expect(taps.mean('row')).toBe(true);
+});

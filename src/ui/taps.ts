@@ -24,6 +24,15 @@ interface Series {
   boxes: Map<string, Box> | null;
 }
 
+/** A control that does more than lead. */
+interface Watched {
+  boxOf: () => Box;
+  seenSince: () => number;
+}
+
+/** A busy app hears of a touch late, but not that late: then the touches have another clock. */
+const OLDEST_TOUCH_MS = 10_000;
+
 /** How far from its first tap a finger may come down that taps twice, in points. */
 const SAME_PLACE = 32;
 
@@ -43,28 +52,46 @@ function wasThere({ x, y }: TouchPoint, now: Box, before: Box): boolean {
  * finger has rested. What only leads somewhere does no harm: in another place it answers at once. And who taps "Back" in a
  * row gets back with each tap that comes when he can have seen where the last answer has led.
  */
-export function createTaps() {
-  const watched = new Map<string, () => Box>();
+export function createTaps(now = () => performance.now()) {
+  const watched = new Map<string, Watched>();
   let recent: Series[] = [];
   let current: Series | undefined;
   let isFirst = false;
   let isAnswered = false;
+  let answeredBeforeMs = -Infinity;
+  let isOnNothing = true;
+  /** The last touch can still turn out to have only stopped a gliding list: nothing has been pressed yet. */
+  let isPressDue = false;
 
   function wasSeen(control: string, touch: TouchPoint): boolean {
+    const thing = watched.get(control);
+    if (thing && !canHaveRead(thing, touch)) return false;
     const before = recent.flatMap(({ boxes }) => (boxes ? [boxes.get(control)] : []));
     if (before.length === 0) return true;
-    const now = watched.get(control)?.();
-    return now !== undefined && before.every((box) => box !== undefined && wasThere(touch, now, box));
+    const box = thing?.boxOf();
+    return box !== undefined && before.every((last) => last !== undefined && wasThere(touch, box, last));
+  }
+
+  /** On a slow phone something can come long after the tap that has led there. */
+  function canHaveRead({ seenSince }: Watched, { atMs }: TouchPoint): boolean {
+    const ageMs = now() - atMs;
+    const hasOtherClock = ageMs < 0 || ageMs > OLDEST_TOUCH_MS;
+    return hasOtherClock || atMs - seenSince() >= DECISION_MS;
+  }
+
+  function forgetTouch(): void {
+    if (isFirst) recent = recent.filter((series) => series !== current);
+    else if (current) current.answeredMs = answeredBeforeMs;
   }
 
   // Each place is a call into native code: only taps ask for them, not the many touches that scroll.
   const boxesOf = (series: Series) =>
-    (series.boxes ??= new Map([...watched].map(([control, boxOf]) => [control, boxOf()])));
+    (series.boxes ??= new Map([...watched].map(([control, { boxOf }]) => [control, boxOf()])));
 
   return {
-    /** For each control that does more than lead. Gives the function that ends it. */
-    watch(control: string, boxOf: () => Box) {
-      watched.set(control, boxOf);
+    /** For each control that does more than lead, and since when the user sees it. Gives the function that ends it. */
+    watch(control: string, boxOf: () => Box, seenSince = () => -Infinity) {
+      watched.set(control, { boxOf, seenSince });
       return () => void watched.delete(control);
     },
     /** A screen has come to the front, or what lay over it has gone: wherever its controls lay, nobody saw them. */
@@ -72,6 +99,9 @@ export function createTaps() {
       for (const series of recent) series.boxes = new Map();
     },
     begin(touch: TouchPoint) {
+      if (isPressDue) forgetTouch();
+      isPressDue = false;
+      isOnNothing = true;
       recent = recent.filter(({ last }) => touch.atMs - last.atMs < DECISION_MS);
       current = recent.find(({ last }) => isNear(last, touch));
       isFirst = !current;
@@ -81,7 +111,8 @@ export function createTaps() {
         current = { last: touch, answeredMs: -Infinity, meant: new Set(), boxes: null };
         recent.push(current);
       }
-      isAnswered = current.answeredMs === -Infinity;
+      answeredBeforeMs = current.answeredMs;
+      isAnswered = answeredBeforeMs === -Infinity;
     },
     end(touch: TouchPoint | null) {
       if (!current) return;
@@ -96,10 +127,16 @@ export function createTaps() {
     },
     /** The touch that begins falls on a cover. Whoever goes on tapping there waits for what lies below. */
     ignore() {
+      isOnNothing = false;
       isAnswered = false;
+    },
+    /** The touch that begins falls on a list, and on nothing in it that answers. */
+    graze() {
+      if (isOnNothing) isPressDue = true;
     },
     /** The touch that begins falls on this control. */
     reach(control: string, effect: PressEffect) {
+      isOnNothing = false;
       if (!current) return;
       const { last, answeredMs, meant } = current;
       const counts = {
@@ -110,9 +147,14 @@ export function createTaps() {
       };
       if (doesMoreThanLead(effect) && !wasSeen(control, last)) meant.delete(control);
       else if (counts[effect]) meant.add(control);
-      isAnswered ||= meant.has(control);
+      isPressDue = meant.has(control);
+      isAnswered ||= isPressDue;
     },
-    mean: (control: string) => current?.meant.has(control) ?? true,
+    /** Whether the press that has come on this control is meant. */
+    mean(control: string) {
+      isPressDue = false;
+      return current?.meant.has(control) ?? true;
+    },
     /** What this control does is not done again by the taps that follow. A phone tells of the press before the touch ends. */
     finish(control: string) {
       for (const series of recent) {

@@ -11,7 +11,7 @@ test('what opens answers once it can have been read, no more when it closes, and
   for (const _opening of ['first', 'second']) {
     await rerender(true);
     expect(result.current).toBe(false);
-    await act(async () => jest.advanceTimersByTime(DECISION_MS - 1));
+    await act(async () => jest.advanceTimersByTime(DECISION_MS));
     expect(result.current).toBe(false);
     await act(async () => jest.advanceTimersByTime(1));
     expect(result.current).toBe(true);

@@ -1,15 +1,15 @@
-import { useEffect, useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
 
-import { DECISION_MS } from './decisionTime';
+import { whenRead } from './whenDrawn';
 
 /** Whether what opens over the screens answers touches: from the moment when the user can have read it, until it closes. */
 export function useAnswers(isOpen: boolean): boolean {
   const [wasRead, setRead] = useState(false);
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!isOpen) return undefined;
-    const timer = setTimeout(() => setRead(true), DECISION_MS);
+    const stop = whenRead(() => setRead(true));
     return () => {
-      clearTimeout(timer);
+      stop();
       setRead(false);
     };
   }, [isOpen]);

@@ -1,6 +1,6 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useLayoutEffect, useState } from 'react';
 
-import { DECISION_MS } from './decisionTime';
+import { whenRead } from './whenDrawn';
 
 interface Rest {
   isResting: boolean;
@@ -12,17 +12,9 @@ interface Rest {
 export function useRestAfter(value: unknown): Rest {
   const [shown, setShown] = useState({ value, isResting: false });
   if (!Object.is(shown.value, value)) setShown({ value, isResting: true });
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!shown.isResting) return undefined;
-    let timer: ReturnType<typeof setTimeout> | undefined;
-    // An app that is busy shows the change late, and nobody can read it before.
-    const frame = requestAnimationFrame(() => {
-      timer = setTimeout(() => setShown((last) => ({ ...last, isResting: false })), DECISION_MS);
-    });
-    return () => {
-      cancelAnimationFrame(frame);
-      clearTimeout(timer);
-    };
+    return whenRead(() => setShown((last) => ({ ...last, isResting: false })));
   }, [shown]);
   const moveAgain = useCallback(() => setShown((last) => (last.isResting ? { ...last } : last)), []);
   return { isResting: shown.isResting, moveAgain };

@@ -7,6 +7,7 @@ import { InertView } from '../../platform/InertView';
 import { ButtonGroup } from '../../ui/ButtonGroup';
 import { CLIPPED } from '../../ui/clipped';
 import { FramedButton } from '../../ui/FramedButton';
+import { InSight } from '../../ui/InSight';
 import { useFollowing } from '../../ui/useFollowing';
 
 const BUTTON_GAP = 2;
@@ -61,7 +62,9 @@ export function BackNextButtons({ showBack, onBack, isLastStep, onPrimary }: Bac
       <Animated.View style={[CLIPPED, slotStyle]}>
         <InertView inert={!showBack} style={halfWidth > 0 && { width: halfWidth }}>
           {/* it comes where "Next" was, and takes none of the taps for that */}
-          <FramedButton label={t('appGuide.back')} effect="switches" onPress={onBack} testID="guide-back-button" />
+          <InSight isShown={showBack}>
+            <FramedButton label={t('appGuide.back')} effect="switches" onPress={onBack} testID="guide-back-button" />
+          </InSight>
         </InertView>
       </Animated.View>
       <FramedButton

@@ -163,7 +163,8 @@ test.each([
 });
 
 const isResting = () => screen.queryByText('resting') !== null;
-const rest = (ms = DECISION_MS) => act(async () => jest.advanceTimersByTimeAsync(ms));
+/** Counts from the frame after the change. */
+const rest = (ms = DECISION_MS + 1) => act(async () => jest.advanceTimersByTimeAsync(ms));
 
 test('the controls rest when they have changed by themselves, and not at a new layer', async () => {
   await show({ status: makePrintingStatus() });

@@ -3,6 +3,7 @@ import { View } from 'react-native';
 
 import { moveFocus } from '../../platform/moveFocus';
 import { RestingArea } from '../RestingArea';
+import { taps } from '../taps';
 import { useLatest } from '../useLatest';
 import type { ListGeometry } from './ListGeometry';
 import { GlidingPlace, RowMotion, StillPlace, useRowMotion } from './RowPlace';
@@ -115,7 +116,10 @@ export function DrawnRows<Row>({
       <RestingArea
         ref={ref}
         of={`${moves} ${restsAfter}`}
-        onTouchStart={() => geometry.touch(true)}
+        onTouchStart={() => {
+          geometry.touch(true);
+          taps.graze();
+        }}
         onTouchEnd={() => geometry.touch(false)}
         onTouchCancel={() => geometry.touch(false)}
         style={{ paddingBottom: tops.at(-1)! - tops[drawn.end]! }}

@@ -106,7 +106,7 @@ it.each([
   await settle();
   await rerender(list({ rows, holdsPlace: true, glides: true }));
   expect(screen.queryByText('resting') !== null).toBe(isResting);
-  await act(async () => jest.advanceTimersByTime(DECISION_MS));
+  await act(async () => jest.advanceTimersByTime(DECISION_MS + 1));
   expect(screen.queryByText('resting')).toBeNull();
 });
 

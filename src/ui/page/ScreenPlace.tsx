@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, useLayoutEffect, useRef } from 'react';
 
 import { keepPlace } from '../../platform/screenFocus';
+import { InSight } from '../InSight';
 import { taps } from '../taps';
 
 /** Whether the user sees the screen around. Outside of any, no heading is that of a screen. */
@@ -22,5 +23,11 @@ export function ScreenPlace({ isInFront, children }: ScreenPlaceProps) {
       leadBack.current = keepPlace();
     };
   }, [isInFront]);
-  return <IsScreenInFront value={isInFront}>{children}</IsScreenInFront>;
+  return (
+    <IsScreenInFront value={isInFront}>
+      <InSight isShown={isInFront} comesBack>
+        {children}
+      </InSight>
+    </IsScreenInFront>
+  );
 }

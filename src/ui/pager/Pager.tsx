@@ -6,6 +6,7 @@ import { useStore } from 'zustand';
 
 import { InertView } from '../../platform/InertView';
 import { CLIPPED } from '../clipped';
+import { MovesIntoSight } from '../InSight';
 import { useThemeColors } from '../theme/themeStore';
 import { Touchable } from '../Touchable';
 import { TouchCover } from '../TouchCover';
@@ -117,9 +118,18 @@ export function Pager({
                 <TouchCover />
                 {panes.map(({ key, render }, place) => (
                   <InertView key={key} inert={place !== index} style={{ width: paneWidth }}>
-                    {(hasAllPanes || place === index) && (
-                      <Pane key={subject} isInFront={place === index} render={render} />
-                    )}
+                    <MovesIntoSight
+                      comesBack
+                      startsThere={place === index}
+                      isThere={() => {
+                        'worklet';
+                        return Math.abs(paneSlide.position.get() - place) < 0.1;
+                      }}
+                    >
+                      {(hasAllPanes || place === index) && (
+                        <Pane key={subject} isInFront={place === index} render={render} />
+                      )}
+                    </MovesIntoSight>
                   </InertView>
                 ))}
               </Animated.View>

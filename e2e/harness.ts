@@ -95,7 +95,7 @@ export async function startApp({
       '--font-render-hinting=none', // letters as wide as on a phone
       // Less work, where several browsers share the processors. A page of a journey ends before optimized code would pay;
       // whoever measures names the folder, and gets the whole engine.
-      `--js-flags=--single-threaded${folder ? '' : ',--no-opt,--no-maglev,--sparkplug'}`,
+      ...(folder ? [] : ['--js-flags=--single-threaded,--no-opt,--no-maglev,--sparkplug']),
       `--host-resolver-rules=MAP ${CLOUD_HOST} ${cloudAddress},MAP *.${CLOUD_HOST} ${cloudAddress},MAP * ~NOTFOUND,EXCLUDE localhost`,
       ...browserArgs,
     ],

@@ -104,7 +104,8 @@ const config: ExpoConfig = {
   plugins: [
     'expo-font',
     'expo-image',
-    'expo-localization',
+    // none of the app's languages is read from the right
+    ['expo-localization', { supportsRTL: false }],
     ['expo-notifications', { icon: './assets/notification-icon.png', color: '#FF762C' }],
     'expo-secure-store',
     'expo-sharing',

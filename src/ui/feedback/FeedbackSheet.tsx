@@ -66,7 +66,8 @@ export function FeedbackSheet({ visible, onClose }: FeedbackSheetProps) {
     >
       <Pressable {...POINTER_ONLY} onPress={cancel} style={[StyleSheet.absoluteFill, styles.backdrop]} />
       <View pointerEvents="box-none" style={styles.place}>
-        <View style={[styles.sheet, { paddingBottom: 20 + (keyboardHeight || bottom) }]} testID="feedback-sheet">
+        {/* The height that the system tells of its keyboard leaves the bar below it out. */}
+        <View style={[styles.sheet, { paddingBottom: keyboardHeight + bottom + 20 }]} testID="feedback-sheet">
           <Text accessibilityRole="header" style={styles.title}>
             {t('feedback.title')}
           </Text>

@@ -30,7 +30,9 @@ afterAll(() => service.stop());
 const open = (url: string) => act(async () => mockListeners.forEach((listener) => listener({ url })));
 
 it('opens the link that launched it after the sign-in, and later ones at once, each screen once', async () => {
-  service.fail(USER_PATH, { status: 200, body: USER });
+  const user = { status: 200, body: USER };
+  // the page with his name asks once more
+  service.fail(USER_PATH, user, user);
   service.fail(PRINTERS_PATH, new Promise(() => {}));
   jest.spyOn(console, 'warn').mockImplementation();
   await markAppGuideSeen();

@@ -16,6 +16,21 @@ journey('whose printer was taken away at night reads so in the morning, before a
   await phone.press('printer-name');
   await phone.press(`printer-list-item-${SERIALS.cieloMax}`);
   await phone.see('printer-name', 'Otter');
+
+  const seeItBack = async () => {
+    await phone.see('printer-name', 'Otter');
+    await phone.seeGone('printer-gone-read');
+  };
+  sleepWhileHeKeeps([SERIALS.nook]);
+  await phone.see('printer-gone-read');
+  sleepWhileHeKeeps([SERIALS.nook, SERIALS.cieloMax]);
+  await seeItBack();
+  sleepWhileHeKeeps([SERIALS.nook]);
+  await phone.see('printer-gone-read');
+  cloud.control.changeUser({ username: GUEST.username, printers: [SERIALS.nook, SERIALS.cieloMax] });
+  phone.restart();
+  await seeItBack();
+
   sleepWhileHeKeeps([SERIALS.nook]);
   await phone.see('printer-gone-read');
   phone.restart();

@@ -82,6 +82,7 @@ journey('the next user hears nothing that a full phone still holds of the one be
   await phone.see('printer-name');
   await sayLogOut(phone);
   phone.kept().plain.set('gonePrinter', 'Vole');
+  phone.kept().plain.set('unreadGonePrinter', JSON.stringify({ serial: 'CIEL-Vole', name: 'Vole' }));
   phone.setStorage('full');
   await phone.press('confirmation-confirm');
   await signIn(phone, GUEST);

@@ -3,6 +3,7 @@ import { createStore } from 'zustand/vanilla';
 import type { PairedReveal } from './CurrentPrinter';
 import { lastActivePrinter } from './lastActivePrinter';
 import type { SkyhubPrinter } from '../../skyhub/printers';
+import { unreadGonePrinter } from './unreadGonePrinter';
 
 /** A printer that a link, a push or the pairing asked for, and that no list has held yet. */
 interface PrinterWish {
@@ -67,6 +68,8 @@ export function createPrinterChoice() {
       list = { printers, loadedAt };
       const { wish } = wishes.getState();
       if (wish) settleWish(wish);
+      // A list can lack his printer by mistake: until he has read so, the next one brings its page back.
+      if (unreadGonePrinter.getState().value) return;
       const shown = shownPrinter(printers, null, lastActivePrinter.getState().value);
       // A list of an earlier run may lack the remembered printer, so it does not settle that it is gone.
       if (shown && isNewerThan(APP_STARTED_AT, loadedAt) && shown.serial !== lastActivePrinter.getState().value) {

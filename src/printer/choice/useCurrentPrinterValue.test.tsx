@@ -64,7 +64,7 @@ test('falls back to the first printer, and remembers it only by a list of this r
   expect(await storage.getItemAsync(REMEMBERED)).toBe('A');
 });
 
-test('does not go back to a printer that was taken away, also when the clock was set back', async () => {
+test('does not go back to a printer whose loss is known to its user, also when the clock was set back', async () => {
   const app = await start(['A', 'B'], { remembered: 'B' });
   const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() - 3_600_000);
   await app.load(['A']);

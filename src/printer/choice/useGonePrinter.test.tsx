@@ -2,7 +2,7 @@ import { notifyManager, QueryClientProvider } from '@tanstack/react-query';
 import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 
-import { clearAllStorage } from '../../platform/storage';
+import { clearAllStorage, storage } from '../../platform/storage';
 import { sendRest } from '../../session/restClient';
 import { PRINTERS_KEY } from '../../skyhub/printers';
 import { createTestQueryClient } from '../../ui/testing';
@@ -17,14 +17,15 @@ import { useGonePrinter } from './useGonePrinter';
 
 jest.mock('../../session/restClient', () => ({ sendRest: jest.fn() }));
 
-/** The user looks at Dingo, in a list that his phone remembers from an earlier run. */
-async function start() {
+const ALL = ['Adler', 'Dingo', 'Heron'];
+const listOf = (names: readonly string[]) => names.map((serial) => makePrinter({ serial, alias: serial }));
+
+/** With the list that the phone remembers from an earlier run, if it remembers one. */
+async function open(listed: readonly string[] | null) {
   const client = createTestQueryClient();
   client.setQueryDefaults(PRINTERS_KEY, { enabled: false });
-  const listOf = (names: string[]) => names.map((serial) => makePrinter({ serial, alias: serial }));
-  client.setQueryData(PRINTERS_KEY, listOf(['Adler', 'Dingo', 'Heron']), { updatedAt: Date.now() - 60_000 });
-  await clearAllStorage();
-  await act(() => Promise.all([initHiddenPrintersStore(), lastActivePrinter.set('Dingo')]));
+  if (listed) client.setQueryData(PRINTERS_KEY, listOf(listed), { updatedAt: Date.now() - 60_000 });
+  await act(() => Promise.all([initHiddenPrintersStore(), lastActivePrinter.init(), unreadGonePrinter.init()]));
 
   const Provider = ({ children }: { children: ReactNode }) => (
     <CurrentPrinterContext value={useCurrentPrinterValue().value}>{children}</CurrentPrinterContext>
@@ -34,32 +35,46 @@ async function start() {
       <Provider>{children}</Provider>
     </QueryClientProvider>
   );
-  const { result } = await renderHook(
+  const { result, unmount } = await renderHook(
     () => ({ printer: useCurrentPrinterCtx(), notice: useGonePrinter(), removal: useRemovePrinter() }),
     { wrapper },
   );
-  expect(result.current.printer.currentPrinter?.serial).toBe('Dingo');
+  return { client, result, unmount };
+}
+
+const forget = () =>
+  act(() => {
+    resetHiddenPrintersStore();
+    lastActivePrinter.reset();
+    unreadGonePrinter.reset();
+  });
+
+/** The user looks at Dingo, in a list that his phone remembers from an earlier run. */
+async function start() {
+  await clearAllStorage();
+  await storage.setItemAsync('lastActivePrinterSerial', 'Dingo');
+  let app = await open(ALL);
+  expect(app.result.current.printer.currentPrinter?.serial).toBe('Dingo');
   return {
     /** The service's list of a moment later. */
     load: (...names: string[]) =>
-      act(async () => void client.setQueryData(PRINTERS_KEY, listOf(names), { updatedAt: Date.now() + 1000 })),
-    choose: (serial: string) => act(async () => result.current.printer.selectPrinter(serial)),
-    remove: (serial: string) => act(async () => result.current.removal.mutate({ groupId: '1', serial })),
-    read: () => act(async () => result.current.notice.haveRead()),
-    shown: () => result.current.printer.currentPrinter?.serial,
-    told: () => result.current.notice.gone,
+      act(async () => void app.client.setQueryData(PRINTERS_KEY, listOf(names), { updatedAt: Date.now() + 1000 })),
+    choose: (serial: string) => act(async () => app.result.current.printer.selectPrinter(serial)),
+    remove: (serial: string) => act(async () => app.result.current.removal.mutate({ groupId: '1', serial })),
+    read: () => act(async () => app.result.current.notice.haveRead()),
+    async restart(listed: readonly string[] | null) {
+      await app.unmount();
+      await forget();
+      app = await open(listed);
+    },
+    shown: () => app.result.current.printer.currentPrinter?.serial,
+    told: () => app.result.current.notice.gone,
   };
 }
 type User = Awaited<ReturnType<typeof start>>;
 
 beforeAll(() => notifyManager.setScheduler(queueMicrotask));
-afterEach(async () => {
-  await act(() => {
-    resetHiddenPrintersStore();
-    lastActivePrinter.reset();
-    unreadGonePrinter.reset();
-  });
-});
+afterEach(forget);
 
 test.each<[string, (user: User) => Promise<unknown>, told: string | null, shown: string | undefined]>([
   ['somebody takes it away', ({ load }) => load('Adler', 'Heron'), 'Dingo', 'Adler'],
@@ -85,6 +100,53 @@ test.each<[string, (user: User) => Promise<unknown>, told: string | null, shown:
   await happen(user);
   expect([user.told(), user.shown()]).toEqual([told, shown]);
 });
+
+const lacksIt = ({ load }: User) => load('Adler', 'Heron');
+
+test.each<[string, (user: User) => Promise<unknown>, shown: string]>([
+  ['at once', async () => {}, 'Dingo'],
+  ['after a restart', ({ restart }) => restart(['Adler', 'Heron']), 'Dingo'],
+  ['after a restart that remembers no list', ({ restart }) => restart(null), 'Dingo'],
+  ['after the next one has gone, too', ({ load }) => load('Heron'), 'Dingo'],
+  ['when he has read it', ({ read }) => read(), 'Adler'],
+  [
+    'when he has read it after a restart, before any new list',
+    async ({ restart, read }) => [await restart(['Adler', 'Heron']), await read()],
+    'Adler',
+  ],
+  ['when a link that had waited for the list shows another one', ({ choose }) => choose('Heron'), 'Heron'],
+])('a list lacks it by mistake, and the next one has it %s', async (_when, happen, shown) => {
+  const user = await start();
+  await lacksIt(user);
+  expect([user.told(), user.shown()]).toEqual(['Dingo', 'Adler']);
+  await happen(user);
+  await user.load(...ALL);
+  expect([user.told(), user.shown()]).toEqual([null, shown]);
+  await user.restart(ALL);
+  expect([user.told(), user.shown()]).toEqual([null, shown]);
+});
+
+test('no printer that he has not chosen takes the place of one that he has, without a word', async () => {
+  const user = await start();
+  await lacksIt(user);
+  await user.choose('Heron');
+  await user.load('Adler', 'Dingo');
+  expect([user.told(), user.shown()]).toEqual(['Dingo', 'Adler']);
+});
+
+test.each(['Dingo', 'null', '123', '"a"', '["a"]', '{"serial":"Dingo"}'])(
+  'an earlier build has stored the bare name %s: it is told until it is read',
+  async (name) => {
+    const user = await start();
+    await storage.setItemAsync('gonePrinter', name);
+    await user.restart(ALL);
+    await user.load(...ALL);
+    expect(user.told()).toBe(name);
+    await user.read();
+    await user.restart(ALL);
+    expect(user.told()).toBeNull();
+  },
+);
 
 async function removeSlowly({ remove, load }: User) {
   let answer = () => {};

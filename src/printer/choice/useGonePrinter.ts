@@ -1,12 +1,13 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect, useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
 
 import { usePersistedValue } from '../../platform/persistedStore';
 import { isRemovedByUser } from '../groups/useRemovePrinter';
 import { useCurrentPrinterCtx } from './CurrentPrinter';
+import { lastActivePrinter } from './lastActivePrinter';
 import { usePrinterAliases } from './printerAliases';
 import { printerLabel, usePrinters } from './printersQuery';
-import { unreadGonePrinter } from './unreadGonePrinter';
+import { type GonePrinter, unreadGonePrinter } from './unreadGonePrinter';
 
 /** Gives the name of a printer that somebody took away while the user looked at it, until he has read so. */
 export function useGonePrinter() {
@@ -15,29 +16,31 @@ export function useGonePrinter() {
   const aliases = usePrinterAliases();
   const client = useQueryClient();
   const unread = usePersistedValue(unreadGonePrinter);
+  const remembered = usePersistedValue(lastActivePrinter);
   const [shown, setShown] = useState(currentPrinter);
-  const [found, setFound] = useState<{ serial: string; name: string | null } | null>(null);
-  const gone = found ? found.name : unread;
+  /** Undefined until this run has found a printer gone or back. */
+  const [found, setFound] = useState<GonePrinter | null>();
+  const gone = found === undefined ? unread : found;
+  const isListed = (serial: string | null) => printers?.some((printer) => printer.serial === serial) ?? false;
 
   // Found while drawing, so that the notice comes together with the other printer and no press falls between them.
   if (printers && shown !== currentPrinter) {
     setShown(currentPrinter);
-    const isGone = shown && !printers.some(({ serial }) => serial === shown.serial);
     // Behind a notice that waits nobody has looked at the next printer.
-    if (isGone && gone === null && !isRemovedByUser(client, shown.serial)) {
+    if (shown && !gone && !isListed(shown.serial) && !isRemovedByUser(client, shown.serial)) {
       setFound({ serial: shown.serial, name: printerLabel(shown, aliases[shown.serial]) });
-    } else if (gone !== null && found && found.serial === currentPrinter?.serial) {
-      // A list may have lacked it for a moment only: its own page is there again.
-      setFound({ ...found, name: null });
     }
   }
-  useEffect(() => {
-    if (found) void unreadGonePrinter.set(found.name);
+  // A list has lacked it for a moment only. What lies behind the notice now has to be of the user's own choice, too.
+  if (gone && isListed(gone.serial) && currentPrinter?.serial === remembered) setFound(null);
+  // Stored before the choice follows the list: while the notice waits, it remembers no other printer.
+  useLayoutEffect(() => {
+    if (found !== undefined) void unreadGonePrinter.set(found);
   }, [found]);
 
   function haveRead() {
     setFound(null);
-    void unreadGonePrinter.set(null);
+    if (currentPrinter) void lastActivePrinter.set(currentPrinter.serial);
   }
-  return { gone, haveRead };
+  return { gone: gone?.name ?? null, haveRead };
 }

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
 import { SERIALS } from '../localcloud/demoData';
 import { startApp, type AppUnderTest } from './harness';
-import { LATEST_MS, signIn, until } from './steps';
+import { LATEST_MS, settle, signIn, until } from './steps';
 
 const serial = SERIALS.cielo;
 let app: AppUnderTest;
@@ -38,15 +38,17 @@ test('the room that a started job leaves at the end of the page goes with the ne
   const { page } = await openPrinter();
   const content = page.getByTestId('printer-page');
   const heightOf = () => content.evaluate(({ scrollHeight }) => scrollHeight);
+  await settle(page); // what the printer tells late makes the page higher
   const height = await heightOf();
   await page.getByTestId('suggested-job-start').first().click();
   await page.getByTestId('confirmation-confirm').click();
   await page.getByTestId('suggested-jobs').waitFor({ state: 'detached' });
   await content.hover();
-  // the page takes no scroll while a card is still moving
+  // The page takes no scroll while a card is still moving. It may stand at either end.
   for (const end = Date.now() + LATEST_MS; (await heightOf()) >= height;) {
     assert.ok(Date.now() < end);
     await page.mouse.wheel(0, 5);
+    await page.mouse.wheel(0, -5);
   }
 });
 

@@ -194,12 +194,17 @@ test('a printer that is switched off says nothing, whatever happens to it', asyn
       };
       link.subscribe(`${root}.general.broadcast.status_updated`, { callback });
     });
+  const isHeard = listen('tavocielo', SERIALS.cieloMax);
+  await link.flush();
+  // one that prints could still have a last word on its way
+  cloud.control.printerScene({ serial: SERIALS.cieloMax, scene: 'paused' });
+  await isHeard;
   await cloud.control.printerPower({ serial: SERIALS.cieloMax, isOn: false });
-  void listen('tavocielo', SERIALS.cieloMax);
+  heard.length = 0;
   const isOtherHeard = listen('tavonook', SERIALS.nook);
   await link.flush();
 
-  cloud.control.printerScene({ serial: SERIALS.cieloMax, scene: 'paused' });
+  cloud.control.printerScene({ serial: SERIALS.cieloMax, scene: 'ready' });
   cloud.control.printerScene({ serial: SERIALS.nook, scene: 'paused' });
   await isOtherHeard;
   expect(heard).not.toContain(SERIALS.cieloMax);

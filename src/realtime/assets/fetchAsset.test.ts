@@ -8,7 +8,8 @@ import {
   subscribeMediaDownloadProgress,
 } from '../../lib/downloadProgress';
 import { NatsNotConnectedError } from '../broker/brokerErrors';
-import { startTestBroker, type TestBroker } from '../testBroker';
+import { objectTrafficOf } from '../broker/objectTraffic';
+import { startTestBroker, type TestBroker, type TestPrinter } from '../testBroker';
 import { AssetMissingError } from './assetErrors';
 import { fetchAsset } from './fetchAsset';
 import { parseSha256Digest } from './objectDigest';
@@ -25,10 +26,11 @@ describe('with a broker', () => {
   let test: TestBroker;
   let connection: NatsConnection;
   let media: ObjectStore;
+  let printer: TestPrinter;
 
   beforeEach(async () => {
     test = await startTestBroker();
-    const printer = await test.startPrinter('tavocielo', 'ab_12');
+    printer = await test.startPrinter('tavocielo', 'ab_12');
     media = await new Objm(jetstream(printer.connection)).create('media');
     connection = await test.connect();
   });
@@ -40,6 +42,15 @@ describe('with a broker', () => {
     const bytes = makeBytes(size);
     await media.putBlob({ name: 'thumb' }, bytes);
     expect(Buffer.compare(await fetch('thumb'), bytes)).toBe(0);
+  });
+
+  it.each([undefined, 0])('reads an object whose record gives %s as the number of its chunks', async (chunks) => {
+    await media.putBlob({ name: 'thumb' }, makeBytes(2 * CHUNK + 17));
+    const { name, nuid, size, digest } = (await media.info('thumb'))!;
+    const record = JSON.stringify({ name, bucket: 'media', nuid, size, digest, chunks });
+    await jetstream(printer.connection).publish(`$O.media.M.${btoa(name)}`, record);
+    expect(Buffer.compare(await fetch('thumb'), makeBytes(size))).toBe(0);
+    expect(objectTrafficOf(connection).waitMs).toBe(0);
   });
 
   it('follows a link to another object', async () => {

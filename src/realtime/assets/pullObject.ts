@@ -96,9 +96,10 @@ async function pullChunks(source: ObjectSource, info: ObjectInfo, pull: Pull) {
     filter_subjects: `$O.${bucket}.C.${info.nuid}`,
     ...(pull.nextSeq > 0 && { deliver_policy: DeliverPolicy.StartSequence, opt_start_seq: pull.nextSeq }),
   });
-  const chunkBytes = Math.ceil(info.size / info.chunks);
   try {
     let { num_pending: left } = await consumer.info(true);
+    // the object's own record may lack the number of its chunks
+    const chunkBytes = Math.ceil((info.size - pull.collector.received) / Math.max(1, left));
     while (left > 0 && pull.collector.received < info.size) {
       left = await objectTrafficOf(connection).share({ chunkBytes, chunks: left }, (chunks) =>
         pullBatch(consumer, { chunks, unlessLost, label: `chunk pull for "${name}"`, size: info.size }, pull),

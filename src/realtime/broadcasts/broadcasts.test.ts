@@ -117,7 +117,10 @@ describe('with a broker', () => {
     expect(onError).not.toHaveBeenCalled();
   });
 
-  it('reads retained values and tells an empty, a broken and a missing one apart', async () => {
+  it.each([
+    ['reads retained values', null],
+    ['reads those that may take a minute', 60_000],
+  ])('%s, and tells an empty, a broken and a missing one apart at once', async (_case, patienceMs) => {
     await Promise.all([STATUS, FAVORITES, VOLUME].map((tail) => printer.retain(tail)));
     await printer.publish(STATUS, BroadcastStatusUpdatedSchema, { status: { userFacingState: State.PAUSED } });
     await printer.publishBytes(VOLUME, GARBAGE);
@@ -136,7 +139,11 @@ describe('with a broker', () => {
         resinVolumeUpdated: () => {},
         settingsCameraUpdated: () => {},
       },
-      { onMessageError, onRead: (key) => (ok, bytes) => (finished[key] = { ok, bytes }) },
+      {
+        ...(patienceMs && { patientManager: jsm(connection, patienceMs) }),
+        onMessageError,
+        onRead: (key) => (ok, bytes) => (finished[key] = { ok, bytes }),
+      },
     );
 
     expect(statuses).toEqual([State.PAUSED]);

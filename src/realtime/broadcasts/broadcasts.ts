@@ -25,6 +25,8 @@ interface SubscribeOptions {
 }
 
 interface ReadOptions {
+  /** Reads the values where these take longer than an answer. Whether there are any is then asked first. */
+  patientManager?: Promise<JetStreamManager>;
   onMessageError?: MessageErrorHandler;
   /** Called when the read of a broadcast begins. What it returns is called once, when that read ends. */
   onRead?: (key: BroadcastKey) => (ok: boolean, bytes?: number) => void;
@@ -119,22 +121,27 @@ export async function fetchLastBroadcasts(
   params: SubjectParams,
   table: BroadcastTable,
   handlers: BroadcastHandlers,
-  { onMessageError, onRead }: ReadOptions = {},
+  { patientManager, onMessageError, onRead }: ReadOptions = {},
 ): Promise<ReadOutcome[]> {
   const wanted = wantedBroadcasts(params, table, handlers);
   if (wanted.length === 0) return [];
   const jsm = await manager;
+  const patient = await patientManager;
+  const values = patient ?? jsm;
   const reads = wanted.map((broadcast) => ({ broadcast, finish: onRead?.(broadcast.key) }));
-  const directReads = wanted.map(({ subject }) => readDirectly(jsm, subject));
+  const directReads = wanted.map(async ({ subject }) =>
+    patient && (await findStream(jsm, subject)) === null ? 'missing' : readDirectly(values, subject),
+  );
   const everyDirectRead = Promise.allSettled(directReads);
 
   // Looking streams up is slow and rarely needed: it waits until the fast reads are through.
-  async function readRetained(subject: string, direct: Promise<Retained | 'unanswered'>) {
+  async function readRetained(subject: string, direct: Promise<Retained | 'missing' | 'unanswered'>) {
     const answer = await direct;
     if (answer !== 'unanswered') return answer;
     const failed = (await everyDirectRead).find((read) => read.status === 'rejected');
     if (failed) throw failed.reason;
-    return readFromStream(jsm, subject);
+    const stream = await findStream(jsm, subject);
+    return stream === null ? 'missing' : values.streams.getMessage(stream, { last_by_subj: subject });
   }
 
   return Promise.all(
@@ -199,15 +206,14 @@ async function readDirectly(jsm: JetStreamManager, subject: string): Promise<Ret
   }
 }
 
-async function readFromStream(jsm: JetStreamManager, subject: string): Promise<Retained | 'missing'> {
-  let stream: string;
+/** Null when no stream holds the subject. */
+async function findStream(jsm: JetStreamManager, subject: string): Promise<string | null> {
   try {
-    stream = await jsm.streams.find(subject);
+    return await jsm.streams.find(subject);
   } catch (error) {
-    if (isStreamNotFoundError(error)) return 'missing';
+    if (isStreamNotFoundError(error)) return null;
     throw error;
   }
-  return jsm.streams.getMessage(stream, { last_by_subj: subject });
 }
 
 function unsubscribedEarly(): Error {

@@ -1,10 +1,10 @@
 import { once } from 'node:events';
-import { createServer } from 'node:http';
+import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { jetstreamManager } from '@nats-io/jetstream';
 import type { NatsConnection } from '@nats-io/nats-core';
 
-import { createBrokerGate } from '../../../localcloud/brokerGate';
+import { createBrokerGate, type BrokerGate } from '../../../localcloud/brokerGate';
 import { BroadcastFavoritesUpdatedSchema } from '../../protocol/velmarin/devlane/shared/v1/broadcast_favorites_updated_pb';
 import { BroadcastStatusUpdatedSchema } from '../../protocol/velmarin/devlane/tavocielo/v1/broadcast_status_updated_pb';
 import { Status_UserFacingState as State } from '../../protocol/velmarin/devlane/tavocielo/v1/status_pb';
@@ -23,7 +23,7 @@ let mockShare = 1;
 jest.mock('./jetStream', () => {
   const actual = jest.requireActual<typeof import('./jetStream')>('./jetStream');
   const { openJetStreamManager: open } = actual;
-  const openLater: typeof open = (connection, model, serial, ms = 0) =>
+  const openLater: typeof open = (connection, model, serial, ms = actual.JETSTREAM_API_TIMEOUT_MS) =>
     mockRetained.then(() => open(connection, model, serial, ms * mockShare));
   return { ...actual, openJetStreamManager: openLater };
 });
@@ -200,24 +200,67 @@ describe('with a broker', () => {
     await until(store, ({ favoriteJobGuids, streamsMissing }) => favoriteJobGuids !== null && !streamsMissing);
   });
 
-  it('reads a list that a slow link carries for longer than an answer usually takes', async () => {
-    const gate = createBrokerGate({ target: test.broker.url, beforeOpen: async () => {}, allows: () => true });
-    const server = createServer().on('upgrade', gate.handleUpgrade).listen(0, '127.0.0.1');
-    await once(server, 'listening');
-    await Promise.all([STATUS, FAVORITES].map((tail) => printer.retain(tail)));
-    await publishState(State.READY);
-    const favoriteJobGuids = Array.from({ length: 1000 }, (_, index) => `job-${index}`.padEnd(36, '-'));
-    await printer.publish(FAVORITES, BroadcastFavoritesUpdatedSchema, { favoriteJobGuids });
+  describe('over a slow link', () => {
+    let gate: BrokerGate;
+    let server: Server;
+    const connect = () => test.connect(`ws://127.0.0.1:${(server.address() as AddressInfo).port}`);
 
-    const slow = await test.connect(`ws://127.0.0.1:${(server.address() as AddressInfo).port}`);
-    gate.setBandwidth(40_000);
-    mockShare = 0.1;
-    const store = follow(['statusUpdated', 'favoritesUpdated']);
-    move('connected', slow);
-    const caughtUp = await until(store, ({ isCaughtUp }) => isCaughtUp);
-    expect(caughtUp.favoriteJobGuids).toHaveLength(1000);
-    gate.close();
-    server.close();
+    beforeEach(async () => {
+      jest.mocked(broker.checkConnection).mockClear();
+      gate = createBrokerGate({ target: test.broker.url, beforeOpen: async () => {}, allows: () => true });
+      server = createServer().on('upgrade', gate.handleUpgrade).listen(0, '127.0.0.1');
+      await once(server, 'listening');
+      await Promise.all([STATUS, FAVORITES].map((tail) => printer.retain(tail)));
+      await publishState(State.READY);
+      const favoriteJobGuids = Array.from({ length: 3000 }, (_, index) => `job-${index}`.padEnd(36, '-'));
+      await printer.publish(FAVORITES, BroadcastFavoritesUpdatedSchema, { favoriteJobGuids });
+    });
+    afterEach(() => {
+      gate.close();
+      server.close();
+    });
+
+    it('shows the status at once, and reads a list that was too slow for one link over the next', async () => {
+      const [first, next] = [await connect(), await connect()];
+      gate.setBandwidth(40_000);
+      mockShare = 0.1;
+      const store = follow(['statusUpdated', 'favoritesUpdated']);
+      const isGivenUp = new Promise<void>((resolve) =>
+        jest.mocked(broker.checkConnection).mockImplementationOnce(async () => void setImmediate(resolve)),
+      );
+      move('connected', first);
+      const early = await until(store, ({ status }) => status !== null);
+      expect(early.favoriteJobGuids).toBeNull();
+      await isGivenUp;
+      move('disconnected', null);
+      move('connected', next);
+      const caughtUp = await until(store, ({ isCaughtUp }) => isCaughtUp);
+      expect(caughtUp.favoriteJobGuids).toHaveLength(3000);
+      expect(next.stats().inBytes).toBeLessThan(150_000); // the list has 114,000
+    });
+
+    it('says that another printer is away without giving up the link that carries a list', async () => {
+      await test.startPrinter('tavocielo', 'cd_34');
+      test.broker.printers.get('cd_34')!.jetStream = false;
+      await test.broker.apply();
+      const link = await connect();
+      gate.setBandwidth(18_000);
+      mockShare = 2;
+      move('connected', link);
+      const other = new NatsPrinterSubscriptions(
+        broker,
+        'cd_34',
+        'tavocielo',
+        new Set<BroadcastKey>(['statusUpdated']),
+      );
+      other.start();
+      const store = follow(['statusUpdated', 'favoritesUpdated']);
+      await until(other.getDataStore(), ({ subscriptionError }) => subscriptionError);
+      expect(store.getState()).toMatchObject({ connectionState: 'connected', favoriteJobGuids: null });
+      await until(store, ({ favoriteJobGuids }) => favoriteJobGuids !== null);
+      expect(broker.checkConnection).not.toHaveBeenCalled();
+      other.dispose();
+    });
   });
 
   it('raises an error when the printer stays silent, and takes it back at its first word', async () => {

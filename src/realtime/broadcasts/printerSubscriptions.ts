@@ -1,6 +1,6 @@
 import { equals, type Message } from '@bufbuild/protobuf';
 import type { JetStreamManager } from '@nats-io/jetstream';
-import type { NatsConnection } from '@nats-io/nats-core';
+import { deferred, type NatsConnection } from '@nats-io/nats-core';
 
 import { RetryOptions } from '../../lib/retry';
 import { beginRequest } from '../../telemetry/requestLog';
@@ -22,18 +22,17 @@ import {
   isNoRespondersError,
   isPermissionViolationError,
   isStreamNotFoundError,
-  isTimeoutError,
 } from '../broker/brokerErrors';
 import type { NatsConnectionState } from '../broker/brokerHealth';
 import { createNatsDataStore, type NatsBroadcastFields, type NatsDataStore } from './dataStore';
 import { broadcastsFor, type BroadcastKey, type BroadcastTable, type DevlaneModelId } from '../services/modelServices';
 import { resolveSubject, SubjectRouting, type SubjectParams } from '../services/subjects';
-import { JETSTREAM_API_TIMEOUT_MS, openJetStreamManager } from './jetStream';
+import { openJetStreamManager } from './jetStream';
+import { listReadsOf, SlowListsError, type ListReads } from './listReads';
 import { SilenceWatch } from './silenceWatch';
 import { UnreachableSpell } from './unreachableSpell';
 
 const ERROR_DEBOUNCE_MS = 4000;
-const MAX_REPLY_MS = 80_000;
 const RESUBSCRIBE_BACKOFF = new RetryOptions({ delayFactorMs: 250, maxDelayMs: 30_000 });
 
 /** Not every printer publishes these: a missing stream of theirs does not make it degraded. */
@@ -49,6 +48,7 @@ const LISTS = [
   ['printHistoryUpdated', 'printHistory'],
   ['favoritesUpdated', 'favoriteJobGuids'],
 ] as const satisfies [StoredBroadcastKey, keyof NatsBroadcastFields][];
+const LIST_KEYS: ReadonlySet<string> = new Set(LISTS.map(([key]) => key));
 
 const TIMED_BROADCASTS: ReadonlySet<StoredBroadcastKey> = new Set([
   'statusUpdated',
@@ -71,6 +71,11 @@ interface Round {
   hasLoggedTeardown: boolean;
 }
 
+interface ReadSettings {
+  patientManager?: Promise<JetStreamManager>;
+  onValue: (key: BroadcastKey) => void;
+}
+
 export function sameSubjects(a: WantedSubjects | undefined, b: WantedSubjects | undefined): boolean {
   if (a === b) return true;
   if (!a || !b || a.size !== b.size) return false;
@@ -86,10 +91,10 @@ export class NatsPrinterSubscriptions {
   private readonly params: SubjectParams;
   private readonly unreachable: UnreachableSpell;
   private readonly silence = new SilenceWatch();
+  private readonly lists: ListReads;
 
   private subscription: BroadcastSubscription | null = null;
   private jsm: { connection: NatsConnection; manager: Promise<JetStreamManager> } | null = null;
-  private replyMs = JETSTREAM_API_TIMEOUT_MS;
   private subscriptionGeneration = 0;
   private round: Round | null = null;
   private resubscribeTimer: Timer | null = null;
@@ -115,6 +120,7 @@ export class NatsPrinterSubscriptions {
     this.store = createNatsDataStore(getCachedBroadcasts(natsSerial));
     this.params = new SubjectRouting(natsSerial).toSubjectParams();
     this.unreachable = new UnreachableSpell(natsSerial);
+    this.lists = listReadsOf(broker);
   }
 
   start(): void {
@@ -163,7 +169,6 @@ export class NatsPrinterSubscriptions {
     this.resubscribeCount = 0;
     this.permissionDenied = false;
     this.connectedSignaledThisSession = false;
-    this.replyMs = JETSTREAM_API_TIMEOUT_MS;
     this.restartTiming();
     this.clearErrorDebounce();
     this.store.setState({
@@ -221,7 +226,7 @@ export class NatsPrinterSubscriptions {
 
   private jetStreamManager(connection: NatsConnection): Promise<JetStreamManager> {
     if (this.jsm?.connection !== connection) {
-      const manager = openJetStreamManager(connection, this.model, this.natsSerial, this.replyMs);
+      const manager = openJetStreamManager(connection, this.model, this.natsSerial);
       manager.catch(() => {}); // every use reports it
       this.jsm = { connection, manager };
     }
@@ -253,19 +258,8 @@ export class NatsPrinterSubscriptions {
 
   private async runRefresh(round: Round): Promise<void> {
     if (!round.isCurrent()) return;
-    let isAnswering = false;
-    const retained = this.handlers((key, handle) => (message) => {
-      isAnswering = true;
-      if (round.isCurrent() && !round.liveSeen.has(key)) handle(message);
-    });
     try {
-      const outcomes = await fetchLastBroadcasts(round.jsm, this.params, this.table, retained, {
-        onMessageError: this.logMessageError,
-        onRead: (key) => {
-          const endRequest = beginRequest('broadcast', key, this.natsSerial);
-          return (ok, bytes) => endRequest({ ok, bytes });
-        },
-      });
+      const outcomes = await this.readRetained(round);
       if (!round.isCurrent()) return;
       this.markTiming('refresh');
       this.permissionDenied = false;
@@ -285,15 +279,66 @@ export class NatsPrinterSubscriptions {
       // whoever has heard that may want more, of which nothing has been read
       if (!round.isCurrent()) return;
       this.store.setState({ isCaughtUp: true });
-      this.silence.start(() => void this.askForSignOfLife(round));
     } catch (error) {
-      if (isAnswering && isTimeoutError(error)) {
-        // A slow link would begin to carry the long lists of an old printer again and again.
-        this.replyMs = Math.min(4 * this.replyMs, MAX_REPLY_MS);
-        this.jsm = null;
-      }
       this.handleFailure(round, error);
     }
+  }
+
+  /** The lists come last: over a slow link all that is asked after them waits for them, and the status must not. */
+  private async readRetained(round: Round): Promise<ReadOutcome[]> {
+    const retained = this.handlers((key, handle) => (message) => {
+      if (round.isCurrent() && !round.liveSeen.has(key)) handle(message);
+    });
+    const pick = (areLists: boolean): BroadcastHandlers =>
+      Object.fromEntries(Object.entries(retained).filter(([key]) => LIST_KEYS.has(key) === areLists));
+    const isThere = deferred<void>();
+    const others = this.lists.askBeside(round.connection, () =>
+      this.read(round, pick(false), { onValue: (key) => key === 'statusUpdated' && isThere.resolve() }),
+    );
+    others.then(
+      () => isThere.resolve(), // also where it has said no status, or none is wanted
+      () => {},
+    );
+    const lists = isThere.then(() => {
+      // From now on the printer looks live, however long its lists take.
+      if (round.isCurrent()) this.silence.start(() => void this.askForSignOfLife(round));
+      return this.readLists(round, pick(true));
+    });
+    return (await Promise.all([others, lists])).flat();
+  }
+
+  private async readLists(round: Round, handlers: BroadcastHandlers): Promise<ReadOutcome[]> {
+    if (Object.keys(handlers).length === 0) return [];
+    const { connection } = round;
+    return this.lists.read({
+      serial: this.natsSerial,
+      connection,
+      isWhole: !this.subjects,
+      run: (longMs, onList) =>
+        this.read(round, handlers, {
+          ...(longMs && { patientManager: openJetStreamManager(connection, this.model, this.natsSerial, longMs) }),
+          onValue: onList,
+        }),
+    });
+  }
+
+  private async read(
+    round: Round,
+    handlers: BroadcastHandlers,
+    { patientManager, onValue }: ReadSettings,
+  ): Promise<ReadOutcome[]> {
+    if (!round.isCurrent()) return [];
+    return fetchLastBroadcasts(round.jsm, this.params, this.table, handlers, {
+      patientManager,
+      onMessageError: this.logMessageError,
+      onRead: (key) => {
+        const endRequest = beginRequest('broadcast', key, this.natsSerial);
+        return (ok, bytes) => {
+          endRequest({ ok, bytes });
+          if (bytes !== undefined) onValue(key);
+        };
+      },
+    });
   }
 
   /** A new printer sends no list before there is something in it. */
@@ -307,13 +352,15 @@ export class NatsPrinterSubscriptions {
 
   /** An idle printer says nothing for hours, and so does one that has lost its power. Only asking tells them apart. */
   private async askForSignOfLife(round: Round): Promise<unknown> {
-    void this.broker.checkConnection();
+    void this.checkLink();
     let hasMissed = false;
     const compare = (status: Message) => {
       hasMissed = this.lastStatus !== null && !equals(this.table.statusUpdated!.schema, status, this.lastStatus);
     };
     try {
-      await fetchLastBroadcasts(round.jsm, this.params, this.table, { statusUpdated: compare });
+      await this.lists.askBeside(round.connection, () =>
+        fetchLastBroadcasts(round.jsm, this.params, this.table, { statusUpdated: compare }),
+      );
       // What a printer says while its own link is down is kept there, and said to nobody again.
       if (hasMissed && round.isCurrent()) this.setupSubscriptions();
       return null;
@@ -432,6 +479,13 @@ export class NatsPrinterSubscriptions {
       this.markStreamsMissing(round, String(error));
       return;
     }
+    if (error instanceof SlowListsError) {
+      natsLog.log(error.message);
+      this.scheduleResubscribe();
+      // What still comes of them would hold up the next try, too.
+      void this.broker.checkConnection();
+      return;
+    }
     if (isPermissionViolationError(error)) this.notePermissionDenied(round, error);
     else this.noteSubscriptionFailure(round, error);
     this.scheduleResubscribe();
@@ -482,10 +536,16 @@ export class NatsPrinterSubscriptions {
 
   /** A dead link is as silent as a printer without power, but says nothing of the printer. */
   private async raiseError(timer: Timer): Promise<void> {
-    await this.broker.checkConnection();
+    await this.checkLink();
     if (this.errorDebounceTimer !== timer) return;
     this.clearErrorDebounce();
     this.store.setState({ subscriptionError: true });
+  }
+
+  /** Behind a list the broker's answer is as late as on a dead link. Whether it was one, the read of the list shows. */
+  private async checkLink(): Promise<void> {
+    const connection = this.broker.getConnection();
+    if (connection && !(await this.lists.holdUp(connection))) await this.broker.checkConnection();
   }
 
   private clearErrorDebounce(): void {

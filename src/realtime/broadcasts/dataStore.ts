@@ -49,6 +49,8 @@ export interface NatsDataState extends NatsBroadcastFields {
   isCaughtUp: boolean;
   /** subscribing has kept failing without a message */
   subscriptionError: boolean;
+  /** what the printer keeps could not be read. A slow link alone does not count: it is read again, with more time */
+  readFailed: boolean;
   /** the broker lets this user not hear the printer, or some of it: it may be his no longer */
   accessDenied: boolean;
   /** a retained stream that every printer has does not exist, or holds what cannot be read */
@@ -84,6 +86,7 @@ export function createNatsDataStore(seed?: Partial<NatsBroadcastFields>): NatsDa
     connectionState: 'disconnected',
     isCaughtUp: false,
     subscriptionError: false,
+    readFailed: false,
     accessDenied: false,
     streamsMissing: false,
   }));

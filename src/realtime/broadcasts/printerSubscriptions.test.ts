@@ -232,6 +232,7 @@ describe('with a broker', () => {
       const early = await until(store, ({ status }) => status !== null);
       expect(early.favoriteJobGuids).toBeNull();
       await isGivenUp;
+      expect(store.getState()).toMatchObject({ connectionState: 'connected', readFailed: false });
       move('disconnected', null);
       move('connected', next);
       const caughtUp = await until(store, ({ isCaughtUp }) => isCaughtUp);
@@ -275,7 +276,8 @@ describe('with a broker', () => {
     const repeat = setInterval(() => void publishState(State.PRINTING), 50);
     await heard;
     clearInterval(repeat);
-    expect(store.getState()).toMatchObject({ connectionState: 'connected', subscriptionError: false });
+    const heardAlone = { connectionState: 'connected', subscriptionError: false, readFailed: true };
+    expect(store.getState()).toMatchObject(heardAlone);
   });
 
   it('shows a printer that is asked and gives no sign of life as out of reach at once, and one that does as it is', async () => {

@@ -176,6 +176,7 @@ export class NatsPrinterSubscriptions {
       isCaughtUp: false,
       subscriptionError: false,
       accessDenied: false,
+      readFailed: false,
     });
     this.setupSubscriptions();
   }
@@ -278,7 +279,7 @@ export class NatsPrinterSubscriptions {
       this.flushStoreUpdate();
       // whoever has heard that may want more, of which nothing has been read
       if (!round.isCurrent()) return;
-      this.store.setState({ isCaughtUp: true });
+      this.store.setState({ isCaughtUp: true, readFailed: false });
     } catch (error) {
       this.handleFailure(round, error);
     }
@@ -486,6 +487,7 @@ export class NatsPrinterSubscriptions {
       void this.broker.checkConnection();
       return;
     }
+    if (!this.store.getState().readFailed) this.store.setState({ readFailed: true });
     if (isPermissionViolationError(error)) this.notePermissionDenied(round, error);
     else this.noteSubscriptionFailure(round, error);
     this.scheduleResubscribe();

@@ -49,6 +49,9 @@ export function useNatsFavorites() {
   return useMemo(() => favoriteJobs(guids, jobs), [guids, jobs]);
 }
 
+/** Whether the lists of a printer that is there are still on their way. Over a slow link that can take a minute. */
+export const useIsBeingRead = (isConnected = false) => useNatsData(({ readFailed }) => isConnected && !readFailed);
+
 /** The phone itself has no network: whoever waits for a printer waits in vain. */
 export const useHasNoNetwork = () => useNatsBrokerHealth().failureKind === 'offline';
 

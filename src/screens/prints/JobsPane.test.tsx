@@ -1,6 +1,7 @@
 import { notifyManager } from '@tanstack/react-query';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { useState } from 'react';
+import { Text } from 'react-native';
 
 import {
   makeJob,
@@ -24,6 +25,7 @@ import { PRINTS_KEY } from '../../skyhub/prints';
 import { USER_PROFILE_KEY } from '../../skyhub/userProfile';
 import { createTestQueryClient, renderInApp } from '../../ui/testing';
 import { JobsPane } from './JobsPane';
+import { useTimelapses } from './useTimelapses';
 
 let mockPrinter: { link: PrinterLink | null; asked: ReturnType<typeof createFakeLink>['asked'] };
 let mockStore: PrinterLink['dataStore'];
@@ -82,6 +84,9 @@ const answer = async (refusal?: keyof typeof ReplyError) => {
 const told = () => mockPrinter.asked.map(({ name, fields }) => `${name} ${Object.values(fields)[0] as string}`);
 const shown = () => screen.queryAllByText(/^Job [a-z]/).map(({ props }) => String(props.children));
 
+/** Says only what is known of them. */
+const Films = () => <Text testID="films">{useTimelapses().state}</Text>;
+
 function Pane({ serial }: { serial: string }) {
   const [editing, setEditing] = useState(false);
   return (
@@ -94,6 +99,7 @@ function Pane({ serial }: { serial: string }) {
         editing={editing}
         onEditingChange={setEditing}
       />
+      <Films />
     </PrinterModelProvider>
   );
 }
@@ -191,11 +197,17 @@ test('draws again only the row that a broadcast changes or adds', async () => {
   expect(new Set(mockDrawn)).toEqual(new Set(['Job d']));
 });
 
-test('says that a list is empty only when the printer has said so', async () => {
-  await show({ printQueue: null, jobs: null });
+test.each([
+  ['its printer is there and still sends it', true, false, 'loading'],
+  ['its printer is there, and it cannot be read', true, true, 'unreachable'],
+  ['its printer is out of reach', false, false, 'unreachable'],
+] as const)('a list that does not come is not called empty: %s', async (_case, isConnected, readFailed, state) => {
+  mockPrinter.link = { ...mockPrinter.link!, isConnected };
+  await show({ printQueue: null, jobs: null, readFailed });
   expect(screen.queryByText(/queue$/)).toBeNull();
   await settle(8000);
-  expect(screen.getByText("The printer can't be reached right now")).toBeOnTheScreen();
+  expect(screen.queryAllByText("The printer can't be reached right now")).toHaveLength(state === 'loading' ? 0 : 1);
+  expect(screen.getByTestId('films')).toHaveTextContent(state);
   await hear({ printQueue: [], jobs: [] });
   expect(screen.getByText('No jobs in the queue')).toBeOnTheScreen();
 });

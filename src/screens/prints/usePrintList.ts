@@ -9,6 +9,7 @@ import { normalizeReadinessFromNats } from '../../printer/model/normalizeNats';
 import { queueItemStartBlock } from '../../printer/model/normalizeNatsPrints';
 import {
   useBroadcastWaitExpired,
+  useIsBeingRead,
   useNatsData,
   useNatsPrintHistory,
   useNatsPrintQueueWithJobs,
@@ -48,7 +49,8 @@ export function usePrintList({ tab, serial, isRestPrinter, isDeferred, ...pane }
   const kept = useRestHistory(serial, isRestPrinter && !isDeferred && pane.onScreen, pane.runningPrint);
   const rows = isRestPrinter ? kept.rows : told;
   const link = usePrinterLink();
-  const isWaiting = !isDeferred && rows === null;
+  const isBeingRead = useIsBeingRead(!isRestPrinter && link?.isConnected);
+  const isWaiting = !isDeferred && rows === null && !isBeingRead;
   const hasWaited = useBroadcastWaitExpired(isWaiting, serial);
 
   const remaining = useWithoutPendingRemovals(removalScope(tab, serial), rows);
@@ -63,7 +65,7 @@ export function usePrintList({ tab, serial, isRestPrinter, isDeferred, ...pane }
     if (isRestPrinter) return kept.isFetching || !(hasWaited || kept.hasFailed) ? 'loading' : 'failed';
     if (link?.hasConnectionError) return 'unreachable';
     if (link?.isConnected && link.hasDegradedFunctionality) return 'failed';
-    if (!hasWaited) return 'loading';
+    if (isBeingRead || !hasWaited) return 'loading';
     return link ? 'unreachable' : 'unavailable';
   };
   return {

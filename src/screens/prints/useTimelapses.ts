@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 import { useLocalPrintVotes } from '../../prints/printVotes';
 import { useSteadyRows } from '../../prints/steadyRows';
 import { usePrinterModel } from '../../printer/model/PrinterModelProvider';
-import { useBroadcastWaitExpired, useNatsPrintHistory } from '../../realtime/broadcasts/useNatsData';
+import { useBroadcastWaitExpired, useIsBeingRead, useNatsPrintHistory } from '../../realtime/broadcasts/useNatsData';
 import { type PrinterLink, usePrinterLink } from '../../realtime/commands/usePrinterLink';
 import { type TimelapseRow, toTimelapseRows } from './timelapseRows';
 
@@ -25,12 +25,13 @@ export function useTimelapses(): Timelapses {
   const votes = useLocalPrintVotes();
   const rows = useMemo(() => (history ? toTimelapseRows(history, votes) : NO_ROWS), [history, votes]);
   const cause = troubleOf(link);
-  const hasWaited = useBroadcastWaitExpired(!history && !cause && source !== 'skyhub', serial);
+  const isBeingRead = useIsBeingRead(link?.isConnected);
+  const hasWaited = useBroadcastWaitExpired(!history && !cause && !isBeingRead && source !== 'skyhub', serial);
 
   const stateWithoutHistory = () => {
     if (source === 'skyhub') return 'unavailable';
     if (cause) return 'failed';
-    if (!hasWaited) return 'loading';
+    if (isBeingRead || !hasWaited) return 'loading';
     return link ? 'unreachable' : 'unavailable';
   };
   const state = history ? 'known' : stateWithoutHistory();

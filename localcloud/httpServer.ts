@@ -34,6 +34,8 @@ export type HttpFault = {
   drop?: boolean;
   /** The call is carried out, and the connection ends without an answer. */
   loseReply?: boolean;
+  /** The connection ends after so many bytes of the body. */
+  cutAfter?: number;
 };
 
 type SeenRequest = { method: string; path: string; status: number };
@@ -79,6 +81,12 @@ function sendFile(response: ServerResponse, { type, bytes }: NonNullable<ApiRepl
     ...(from !== undefined && { 'Content-Range': `bytes ${start}-${end - 1}/${bytes.length}` }),
   });
   response.end(bytes.subarray(start, end));
+}
+
+function cutBody(response: ServerResponse, length: number) {
+  const end = (body: string | Uint8Array) =>
+    response.write(Buffer.from(body as string).subarray(0, length), () => response.socket?.destroy());
+  Object.assign(response, { end });
 }
 
 /** The cloud's HTTP side: routes, open to every page, with faults on request. Paths below /control/ never fail. */
@@ -155,6 +163,7 @@ export function createHttpServer(routes: Routes) {
       seen.push({ method: request.method ?? '', path: `${url.pathname}${url.search}`, status: reply.status ?? 200 });
       if (seen.length > MAX_SEEN) seen.shift();
     }
+    if (fault?.cutAfter !== undefined) cutBody(response, fault.cutAfter);
     if (reply.status === 0) request.socket.destroy();
     else send(response, reply, request.headers.range);
   }

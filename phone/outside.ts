@@ -63,7 +63,24 @@ export interface OutsideOptions {
   reportUnknown(module: string): void;
 }
 
-type RequestDone = (error: string | null, head?: string, body?: Uint8Array) => void;
+/** The head comes first, then the body, or what has come of it when it breaks off. */
+interface RequestListener {
+  failed(error: string): void;
+  answered(head: string): void;
+  ended(body: Uint8Array, isWhole: boolean): void;
+}
+
+async function receive({ body }: Response) {
+  const parts: Uint8Array[] = [];
+  const reading = (async () => {
+    for await (const part of body ?? []) parts.push(part);
+  })();
+  const isWhole = await reading.then(
+    () => true,
+    () => false,
+  );
+  return { bytes: Buffer.concat(parts), isWhole };
+}
 
 /** The world outside of the phone's engine. Only texts, numbers, functions and bytes go in and out. */
 export function createOutside({ cloudUrl, isOnline, ...given }: OutsideOptions) {
@@ -111,13 +128,10 @@ export function createOutside({ cloudUrl, isOnline, ...given }: OutsideOptions) 
     /** Gives the function that ends the request. */
     request(
       { url, method, headers, body }: { url: string; method: string; headers: string; body: Uint8Array | null },
-      done: RequestDone,
+      on: RequestListener,
     ) {
       if (isStopped) return () => {};
       const controller = new AbortController();
-      const tell: RequestDone = (...reply) => {
-        if (!isStopped) done(...reply);
-      };
       fetch(toCloud(url), {
         method,
         headers: JSON.parse(headers) as [string, string][],
@@ -125,10 +139,14 @@ export function createOutside({ cloudUrl, isOnline, ...given }: OutsideOptions) 
         signal: controller.signal,
       })
         .then(async (reply) => {
-          const bytes = new Uint8Array(await reply.arrayBuffer());
-          tell(null, JSON.stringify({ status: reply.status, headers: [...reply.headers] }), bytes);
+          if (isStopped) return;
+          on.answered(JSON.stringify({ status: reply.status, headers: [...reply.headers] }));
+          const { bytes, isWhole } = await receive(reply);
+          if (!isStopped) on.ended(bytes, isWhole);
         })
-        .catch((error: unknown) => tell(String(error)));
+        .catch((error: unknown) => {
+          if (!isStopped) on.failed(String(error));
+        });
       return () => controller.abort();
     },
 

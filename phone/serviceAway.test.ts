@@ -25,3 +25,16 @@ journey('says at the start that there is no network, and is live again once ther
   phone.setOnline(true);
   await phone.see('printer-status', 'Printing');
 });
+
+journey('stays signed in when only half of a refusal has come', async (phone, { control }) => {
+  await signIn(phone);
+  await phone.see('printer-name', 'Heron');
+  control.revokeTokens({ kind: 'access' });
+  control.failCalls({ match: '/token/refresh/', status: 401, cutAfter: 10 });
+  phone.restart();
+  await phone.until('The refresh has not failed', () => /keeping session: HttpError: No reply/.test(phone.log.join()));
+  phone.restart();
+  const isRefreshed = () => control.calls().some(({ path, status }) => path.includes('/refresh/') && status === 200);
+  await phone.until('The session is not refreshed', isRefreshed);
+  await phone.see('printer-name', 'Heron');
+});

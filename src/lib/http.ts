@@ -1,3 +1,6 @@
+import { throwIfAborted } from './aborted';
+import { isCutOff } from './isCutOff';
+
 export interface HttpRequest {
   /** A whole address, or a path below `origin`. */
   url: string;
@@ -95,7 +98,13 @@ export async function sendHttp<T = unknown>(request: HttpRequest): Promise<HttpR
       keepalive: request.keepalive,
       ...encodeBody(request),
     });
-    reply = { status: response.status, headers: response.headers, data: decodeBody(await response.text()) };
+    const text = await response.text();
+    throwIfAborted(controller.signal); // a phone gives what has come by then all the same
+    const data = decodeBody(text);
+    // Only a whole text can be read as an object or a list. The error must not quote half of one: it can hold a token.
+    const isWhole = typeof data === 'object' || !isCutOff(text, response, methodOf(request));
+    if (!isWhole) throw new Error('The reply was cut off');
+    reply = { status: response.status, headers: response.headers, data };
   } catch (cause) {
     const code = signal?.aborted ? 'cancelled' : timedOut ? 'timeout' : 'network';
     throw new HttpError(request, { code, cause });

@@ -1,3 +1,4 @@
+import { announcedLength } from '../lib/announcedLength';
 import { MediaTooLargeError, readStreamWithProgress } from '../lib/chunkCollector';
 import { retry } from '../lib/retry';
 import { AssetTruncatedError } from '../realtime/assets/assetErrors';
@@ -45,12 +46,6 @@ async function download(url: string, { key, identity }: MediaId, signal?: AbortS
     throw new AssetTruncatedError(`download of ${identity} short: ${bytes.length}B of ${total}B`);
   }
   return bytes;
-}
-
-/** Of a compressed body the header tells the compressed length, which says nothing about the picture. */
-function announcedLength(headers: Headers): number | null {
-  const length = Number(headers.get('content-length'));
-  return Number.isFinite(length) && length > 0 && !headers.get('content-encoding') ? length : null;
 }
 
 function canPass(error: Error): boolean {

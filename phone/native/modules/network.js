@@ -55,7 +55,7 @@ function sockets(node, emit) {
   };
 }
 
-/** The app's `fetch`. Its bodies arrive whole, not in pieces. */
+/** The app's `fetch`. Its bodies arrive in one piece. Of one that broke off, `text` gives what has come. */
 function fetchModule(node, enter) {
   class NativeResponse extends SharedObject {
     _rawHeaders = [];
@@ -64,19 +64,25 @@ function fetchModule(node, enter) {
     url = '';
     redirected = false;
     bodyUsed = false;
+    received = new Promise((resolve) => {
+      this.end = resolve;
+    });
 
     async startStreaming() {
-      return this.bytes;
+      const { bytes, isWhole } = await this.received;
+      if (isWhole) return bytes;
+      this.emit('didFailWithError', 'unexpected end of stream');
+      return null;
     }
 
     cancelStreaming() {}
 
     async arrayBuffer() {
-      return this.bytes.buffer;
+      return (await this.received).bytes.buffer;
     }
 
     async text() {
-      return node.textOf(this.bytes);
+      return node.textOf((await this.received).bytes);
     }
   }
 
@@ -88,18 +94,29 @@ function fetchModule(node, enter) {
 
     start(url, { method, headers }, body) {
       return new Promise((resolve, reject) => {
-        const finish = (error, head, bytes) => {
-          if (error) {
-            reject(Object.assign(new Error(error), { code: 'ERR_FETCH' }));
-          } else {
-            const { status, headers: _rawHeaders } = JSON.parse(head);
-            Object.assign(this.response, { status, _rawHeaders, url, bytes: new Uint8Array(bytes) });
-            resolve();
-          }
-          this.response.emit('readyForJSFinalization');
-        };
-        const request = { url, method, headers: JSON.stringify(headers), body };
-        this.abort = node.request(request, (...given) => enter(() => finish(...given)));
+        const { response } = this;
+        const leave = () => response.emit('readyForJSFinalization');
+        this.abort = node.request(
+          { url, method, headers: JSON.stringify(headers), body },
+          {
+            failed: (error) =>
+              enter(() => {
+                reject(Object.assign(new Error(error), { code: 'ERR_FETCH' }));
+                leave();
+              }),
+            answered: (head) =>
+              enter(() => {
+                const { status, headers: _rawHeaders } = JSON.parse(head);
+                Object.assign(response, { status, _rawHeaders, url });
+                resolve();
+              }),
+            ended: (bytes, isWhole) =>
+              enter(() => {
+                response.end({ bytes: new Uint8Array(bytes), isWhole });
+                leave();
+              }),
+          },
+        );
       });
     }
 

@@ -79,12 +79,13 @@ export function yieldToEventLoop(): Promise<void> {
 
 export async function readStreamWithProgress(
   stream: ReadableStream<Uint8Array>,
-  { key, total }: { key: string; total: number | null },
+  { key, total, onBytes }: { key: string; total: number | null; onBytes?: () => void },
 ): Promise<Uint8Array<ArrayBuffer>> {
   const reader = stream.getReader();
   try {
     const collector = createChunkCollector(key, total);
     for (let next = await reader.read(); !next.done; next = await reader.read()) {
+      if (next.value.length > 0) onBytes?.();
       const isPublished = collector.push(next.value);
       if (isPublished && (total === null || collector.received < total)) await yieldToEventLoop();
     }

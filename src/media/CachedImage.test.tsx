@@ -48,6 +48,19 @@ it('leaves a picture that cannot be stored to the image view, and ends its loade
   expect(screen.queryByTestId('media-loader')).toBeNull();
 });
 
+it('shows no loader any more for a picture of which nothing comes', async () => {
+  jest.useFakeTimers();
+  fetchMock.mockImplementation(
+    (_url, init) => new Promise((_resolve, reject) => init!.signal!.addEventListener('abort', reject)),
+  );
+  await renderInApp(<CachedImage source={PICTURE} loader accessibilityLabel="a print" />);
+  await act(() => jest.advanceTimersByTimeAsync(60_000));
+  expect(screen.getByTestId('media-loader')).toBeTruthy();
+  await act(() => jest.advanceTimersByTimeAsync(2000));
+  expect(screen.queryByTestId('media-loader')).toBeNull();
+  jest.useRealTimers();
+});
+
 it('is not drawn anew while bytes arrive', async () => {
   const onRender = jest.fn();
   await renderAndRequest(

@@ -26,7 +26,7 @@ export function CachedImage({ source, loader, loaderColor, pending = false, ...p
   const imageProps = { accessibilityLabel: '', ...props };
   const uri = uriOf(source);
   const remoteUrl = uri !== null && isRemoteUrl(uri) ? uri : null;
-  const { media, uri: localUri, hasFailed } = useStagedMedia(remoteUrl);
+  const { media, uri: localUri, hasFailed, isSilent } = useStagedMedia(remoteUrl);
   const [settled, setSettled] = useState<string | null>(null);
 
   const stagedProps: ImageProps = media
@@ -58,7 +58,8 @@ export function CachedImage({ source, loader, loaderColor, pending = false, ...p
           }}
         />
       )}
-      {(pending || (shown !== null && shown !== settled)) && (
+      {/* Where nothing comes, the image view would wait for ever. */}
+      {(pending || (shown !== null && shown !== settled && !isSilent)) && (
         <View pointerEvents="none" style={styles.loader}>
           {loader === true ? <FittedIndicator mediaKey={media?.key ?? null} color={loaderColor} /> : loader}
         </View>

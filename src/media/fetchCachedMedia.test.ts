@@ -1,5 +1,5 @@
 import { MAX_MEDIA_BYTES, MediaTooLargeError } from '../lib/chunkCollector';
-import { getMediaDownloadProgress } from '../lib/downloadProgress';
+import { getMediaDownloadProgress, reportMediaDownloadProgress } from '../lib/downloadProgress';
 import { RetryOptions } from '../lib/retry';
 import { File } from '../platform/files';
 import { AssetTruncatedError } from '../realtime/assets/assetErrors';
@@ -121,5 +121,90 @@ describe('with a download under way', () => {
     const saved = fetchCachedMedia(PICTURE, { bypassInflight: true });
     await expect(shown).rejects.toMatchObject({ status: 500 });
     await expect(saved).resolves.toBeTruthy();
+  });
+});
+
+describe('from a service that falls silent', () => {
+  beforeEach(() => jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] }));
+  afterEach(() => jest.useRealTimers());
+  const pass = (ms: number) => jest.advanceTimersByTimeAsync(ms);
+
+  /** Sends the first part of a film, or not even that, and the next ones when it is told to. */
+  function serve(begin: string | null) {
+    const requests: { signal: AbortSignal; cancel: jest.Mock }[] = [];
+    let send!: (part?: string) => void;
+    fetchMock.mockImplementation(async (_url, init) => {
+      const signal = init!.signal!;
+      const part = () =>
+        new Promise<object>((resolve, reject) => {
+          send = (text) => resolve({ done: text === undefined, value: text && Buffer.from(text, 'latin1') });
+          signal.addEventListener('abort', () => reject(signal.reason));
+        });
+      const cancel = jest.fn(async () => {});
+      requests.push({ signal, cancel });
+      if (begin === null) await part();
+      const read = jest.fn(part).mockResolvedValueOnce({ done: false, value: Buffer.from(begin!, 'latin1') });
+      return { ok: true, headers: new Headers(), body: { getReader: () => ({ read, cancel }) } } as unknown as Response;
+    });
+    return { requests, send: (part?: string) => send(part) };
+  }
+  const isSettled = async (promise: Promise<unknown>) => {
+    const settled = jest.fn();
+    promise.then(settled, settled);
+    await pass(0);
+    return settled.mock.calls.length > 0;
+  };
+
+  it.each([
+    ['before its answer', null],
+    ['in the middle', PIXELS],
+  ])('%s, ends after 30 s without a byte, and a file to save after one more try', async (_case, begin) => {
+    const { requests } = serve(begin);
+    const shown = fetchCachedMedia(PICTURE);
+    await pass(0);
+    const saved = fetchCachedMedia(PICTURE, { retry: true, bypassInflight: true });
+    saved.catch(() => {});
+    await pass(29_000);
+    reportMediaDownloadProgress(remoteMediaId(PICTURE).key, 99, null); // of another download
+    expect(await isSettled(shown)).toBe(false);
+    await pass(1000);
+    await expect(shown).rejects.toMatchObject({ name: 'AssetReadStalledError' });
+    await pass(29_000);
+    expect(await isSettled(saved)).toBe(false);
+    await pass(1000);
+    await expect(saved).rejects.toMatchObject({ name: 'AssetReadStalledError' });
+    await pass(600_000);
+    expect(requests.map(({ signal }) => signal.aborted)).toEqual([true, true]);
+    for (const { cancel } of requests) expect(cancel).toHaveBeenCalledTimes(begin === null ? 0 : 1);
+    expect(getMediaDownloadProgress(remoteMediaId(PICTURE).key)).toBeNull();
+  });
+
+  it('takes as long as bytes come, also when the phone has looked at other apps meanwhile', async () => {
+    const { requests, send } = serve(PIXELS);
+    const film = fetchCachedMedia(PICTURE, { retry: true });
+    await pass(0);
+    for (let sent = 0; sent < 5; sent += 1) {
+      await pass(29_000);
+      send('more');
+      await pass(0);
+    }
+    jest.runOnlyPendingTimers(); // they have rested, and run before what has come is read
+    send('last');
+    await pass(14_000);
+    send();
+    await pass(0);
+    expect(new File(await film).size).toBe(PIXELS.length + 6 * 4);
+    expect(requests).toHaveLength(1);
+  });
+
+  it('a file to save is not asked for again and again when each refusal is long in coming', async () => {
+    fetchMock.mockImplementation(
+      () => new Promise((resolve) => setTimeout(() => resolve(new Response('', { status: 504 })), 25_000)),
+    );
+    const saved = fetchCachedMedia(PICTURE, { retry: true });
+    const isRefused = expect(saved).rejects.toMatchObject({ status: 504 });
+    await pass(600_000);
+    await isRefused;
+    expect(fetchMock).toHaveBeenCalledTimes(2);
   });
 });

@@ -1,7 +1,10 @@
 import { announcedLength } from '../lib/announcedLength';
 import { MediaTooLargeError, readStreamWithProgress } from '../lib/chunkCollector';
+import { followSignal } from '../lib/followSignal';
 import { retry } from '../lib/retry';
+import { SILENCE_MS, watchSilence } from '../lib/watchSilence';
 import { AssetTruncatedError } from '../realtime/assets/assetErrors';
+import { AssetReadStalledError } from '../realtime/assets/stallGuard';
 import { timeRequest } from '../telemetry/requestLog';
 import type { MediaId } from './assetCache';
 import { remoteMediaId } from './cacheIdentity';
@@ -9,7 +12,7 @@ import { MediaFetchError } from './mediaFailures';
 import { stageMedia, type StagingOptions } from './stageMedia';
 
 interface FetchMediaOptions extends StagingOptions {
-  /** Tries again after failures that can pass. */
+  /** Tries again after failures that can pass, as long as they come quickly. */
   retry?: boolean;
 }
 
@@ -19,7 +22,6 @@ export function fetchCachedMedia(
   { retry: isRetried = false, ...options }: FetchMediaOptions = {},
 ): Promise<string> {
   const media = remoteMediaId(url);
-  const attempt = (signal?: AbortSignal) => download(url, media, signal);
   const { signal } = options;
   return stageMedia(
     media,
@@ -28,24 +30,61 @@ export function fetchCachedMedia(
         'media',
         'download',
         null,
-        () => (isRetried ? retry(attempt, { signal, retryIf: canPass }) : attempt(signal)),
+        () => (isRetried ? downloadWithRetries(url, media, signal) : download(url, media, signal)),
         ({ length }) => length,
       ),
     options,
   );
 }
 
-async function download(url: string, { key, identity }: MediaId, signal?: AbortSignal): Promise<Uint8Array> {
-  const response = await fetch(url, { signal });
-  if (!response.ok) throw new MediaFetchError(response.status, identity);
-  const total = announcedLength(response.headers);
-  const bytes = response.body
-    ? await readStreamWithProgress(response.body, { key, total })
-    : new Uint8Array(await response.arrayBuffer());
-  if (total !== null && bytes.length < total) {
-    throw new AssetTruncatedError(`download of ${identity} short: ${bytes.length}B of ${total}B`);
+/** Somebody waits for it: silence counts over all tries. */
+async function downloadWithRetries(url: string, media: MediaId, signal?: AbortSignal): Promise<Uint8Array> {
+  let isSilent = false;
+  const silence = watchSilence(() => {
+    isSilent = true;
+  });
+  try {
+    return await retry((attemptSignal) => download(url, media, attemptSignal, silence.heard), {
+      signal,
+      retryIf: (error) => !isSilent && canPass(error),
+    });
+  } finally {
+    silence.stop();
   }
-  return bytes;
+}
+
+/** Takes as long as bytes come. */
+async function download(
+  url: string,
+  { key, identity }: MediaId,
+  signal?: AbortSignal,
+  onBytes?: () => void,
+): Promise<Uint8Array> {
+  const request = followSignal(signal);
+  const silence = watchSilence(request.abort);
+  const heard = () => {
+    onBytes?.(); // first, so that who waits for several tries knows of the silence that ends this one
+    silence.heard();
+  };
+  try {
+    const response = await fetch(url, { signal: request.signal });
+    if (!response.ok) throw new MediaFetchError(response.status, identity);
+    heard();
+    const total = announcedLength(response.headers);
+    const bytes = response.body
+      ? await readStreamWithProgress(response.body, { key, total, onBytes: heard })
+      : new Uint8Array();
+    if (total !== null && bytes.length < total) {
+      throw new AssetTruncatedError(`download of ${identity} short: ${bytes.length}B of ${total}B`);
+    }
+    return bytes;
+  } catch (error) {
+    const isGivenUp = request.signal.aborted && !signal?.aborted;
+    throw isGivenUp ? new AssetReadStalledError(`download of ${identity}`, SILENCE_MS) : error;
+  } finally {
+    silence.stop();
+    request.release();
+  }
 }
 
 function canPass(error: Error): boolean {

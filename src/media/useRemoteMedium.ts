@@ -1,6 +1,7 @@
 import { skipToken, useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
+import { AssetReadStalledError } from '../realtime/assets/stallGuard';
 import { isRemoteUrl, remoteMediaId } from './cacheIdentity';
 import { fetchCachedMedia } from './fetchCachedMedia';
 import type { Medium } from './medium';
@@ -10,7 +11,7 @@ import { useMediaDownloadProgress } from './useMediaDownload';
 export function useStagedMedia(url: string | null) {
   const remoteUrl = url !== null && isRemoteUrl(url) ? url : null;
   const media = useMemo(() => (remoteUrl === null ? null : remoteMediaId(remoteUrl)), [remoteUrl]);
-  const { data, isError, errorUpdateCount, refetch } = useQuery({
+  const { data, error, isError, errorUpdateCount, refetch } = useQuery({
     queryKey: ['cachedMedia', media?.identity],
     queryFn: remoteUrl === null ? skipToken : ({ signal }) => fetchCachedMedia(remoteUrl, { signal }),
     staleTime: Infinity,
@@ -19,7 +20,8 @@ export function useStagedMedia(url: string | null) {
     networkMode: 'always',
     refetchOnReconnect: true,
   });
-  return { media, uri: data ?? null, isError, hasFailed: errorUpdateCount > 0, refetch };
+  const isSilent = error instanceof AssetReadStalledError;
+  return { media, uri: data ?? null, isError, isSilent, hasFailed: errorUpdateCount > 0, refetch };
 }
 
 /** A remote picture or film with all that a screen says of it on its way. Nothing is fetched while it is not `enabled`. */

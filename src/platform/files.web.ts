@@ -1,3 +1,6 @@
+import { readStreamWithProgress } from '../lib/chunkCollector';
+import { clearMediaDownloadProgress } from '../lib/downloadProgress';
+import { watchSilence } from '../lib/watchSilence';
 import type {
   CopyFile,
   DeviceDirectory,
@@ -140,11 +143,19 @@ export const copyFile: CopyFile = (from, to) => {
 };
 
 export const downloadToFile: DownloadToFile = async (url, uri) => {
-  const response = await fetch(url);
-  if (!response.ok) throw new Error(`response has status ${response.status}`);
-  const file = new File(uri);
-  file.write(new Uint8Array(await response.arrayBuffer()));
-  return file.uri;
+  const request = new AbortController();
+  const silence = watchSilence(() => request.abort(new Error('The download has stalled')));
+  try {
+    const response = await fetch(url, request);
+    if (!response.ok) throw new Error(`response has status ${response.status}`);
+    const bytes = await readStreamWithProgress(response.body!, { key: uri, total: null, onBytes: silence.heard });
+    const file = new File(uri);
+    file.write(bytes);
+    return file.uri;
+  } finally {
+    silence.stop();
+    clearMediaDownloadProgress(uri);
+  }
 };
 
 export const readStart: ReadStart = async (uri, length) => {

@@ -33,7 +33,10 @@ export interface DeviceFiles {
 /** Fails when there is no such file, or already one in the other place. */
 export type CopyFile = (from: string, to: string) => void;
 
-/** Streams a download into a file and gives its uri. A refusal's message ends in "response has status" and the code. */
+/**
+ * Streams a download into a file and gives its uri, as long as bytes come. A refusal's message ends in "response has
+ * status" and the code.
+ */
 export type DownloadToFile = (url: string, uri: string) => Promise<string>;
 
 /** The first bytes of a file, however large it is. */

@@ -141,6 +141,29 @@ test('a picture that does not come is said, and comes when it is asked for again
   assert.equal(await page.getByTestId('hero-media-failed').count(), 0);
 });
 
+test('a film of which nothing comes is given up, and so is the file to save, and it comes when it is asked for again', async () => {
+  const { page } = await app.openPage();
+  await signIn(page);
+  await seePrinter(page, 'Heron');
+  app.cloud.control.failCalls({ match: '/videos/timelapse.mp4', delayMs: 3_600_000, count: Infinity });
+  await page.clock.install();
+  await page.goto(app.url + address({ source: 'skyhub', printRunGuid: run(brio, 3) }));
+  await page.getByTestId('print-detail-hero-tabs-timelapse').click();
+  await page.getByTestId('hero-media-loading').waitFor();
+  await page.getByTestId('hero-save-media').click();
+  await page.clock.runFor(29_000);
+  assert.equal(await page.getByTestId('hero-media-failed').count(), 0);
+  await page.clock.runFor(2000);
+  await page.getByTestId('hero-media-failed').waitFor();
+  await page.clock.runFor(30_000);
+  await page.getByText("Couldn't save").waitFor();
+
+  app.cloud.control.clearFaults();
+  await page.clock.resume();
+  await page.getByTestId('hero-media-retry').click();
+  await page.waitForFunction(() => document.querySelector('video')?.readyState === 4);
+});
+
 test('a photo that cannot be had without a link is not said to be missing, and comes with the link', async () => {
   const { page } = await app.openPage(`/printer?serial=${cieloMax}`);
   await signIn(page);

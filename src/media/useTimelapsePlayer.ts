@@ -1,8 +1,9 @@
 import { useVideoPlayer, type VideoPlayer } from 'expo-video';
-import { useLayoutEffect, useReducer, useRef, type RefObject } from 'react';
+import { useEffect, useLayoutEffect, useReducer, useRef, useState, type RefObject } from 'react';
 
 import { seekVideo } from '../platform/seekVideo';
 import type { FilmView } from '../platform/seekVideoTypes';
+import { watchFilmSilence } from '../platform/watchFilmSilence';
 
 const REPORT_INTERVAL_S = 0.25;
 
@@ -68,8 +69,11 @@ interface TimelapsePlayerHandle extends Omit<FilmState, 'target' | 'hasEnded'> {
   seek: (seconds: number, isDragging?: boolean) => void;
 }
 
-/** The player of one film, which never starts by itself. Its times are reported while it is `watched`. */
-export function useTimelapsePlayer(uri: string | null, isWatched: boolean): TimelapsePlayerHandle {
+/**
+ * The player of one film, which never starts by itself. Its times are reported while it is `watched`. Until it can play,
+ * it waits for as long as bytes come, also when they are those `received` for the copy on the device.
+ */
+export function useTimelapsePlayer(uri: string | null, isWatched: boolean, received: number): TimelapsePlayerHandle {
   const player = useVideoPlayer(uri, (created) => {
     created.loop = false;
   });
@@ -90,6 +94,14 @@ export function useTimelapsePlayer(uri: string | null, isWatched: boolean): Time
     ];
     return () => listeners.forEach((listener) => listener.remove());
   }, [player]);
+
+  const isLoading = uri !== null && !state.isReady && !state.hasFailed;
+  const [mostReceived, setMostReceived] = useState(received);
+  if (received > mostReceived) setMostReceived(received); // another try brings the same bytes again
+  useEffect(() => {
+    if (!isLoading) return undefined;
+    return watchFilmSilence(view.current, () => tell({ type: 'status', status: 'error' }));
+  }, [player, isLoading, mostReceived]);
 
   useLayoutEffect(() => (isWatched ? watch(player, tell) : undefined), [player, isWatched]);
 

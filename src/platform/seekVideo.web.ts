@@ -31,7 +31,7 @@ function go(film: HTMLVideoElement) {
   film.currentTime = target;
 }
 
-function filmIn(view: FilmView | null): HTMLVideoElement | null {
+export function filmIn(view: FilmView | null): HTMLVideoElement | null {
   const { nativeRef } = (view ?? {}) as { nativeRef?: { current: HTMLVideoElement | null } };
   return nativeRef?.current ?? null;
 }

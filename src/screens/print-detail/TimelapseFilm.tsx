@@ -48,7 +48,7 @@ export function TimelapseFilm({
   const { accentVariant } = useThemeColors();
   const [isTouched, setIsTouched] = useState(false);
   const source = useSteadySource(film, isTouched);
-  const player = useTimelapsePlayer(source, isShown && !isCovered);
+  const player = useTimelapsePlayer(source, isShown && !isCovered, film.progress?.received ?? 0);
   const { isReady, isPlaying, togglePlayback } = player;
   const wasPlaying = useRef(false);
   const hasFailed = player.hasFailed || (source === null && film.isError);

@@ -17,19 +17,25 @@ journey('whose printer was taken away at night reads so in the morning, before a
   await phone.press(`printer-list-item-${SERIALS.cieloMax}`);
   await phone.see('printer-name', 'Otter');
 
-  const seeItBack = async () => {
+  const lists = () => cloud.control.calls().filter(({ path }) => path.includes('/my/printers/?')).length;
+  const seeItBack = async (listsBefore: number) => {
+    // the phone may remember a list that still has it
+    await phone.until('The list was not asked for', () => lists() > listsBefore);
+    await phone.settle();
     await phone.see('printer-name', 'Otter');
     await phone.seeGone('printer-gone-read');
   };
   sleepWhileHeKeeps([SERIALS.nook]);
   await phone.see('printer-gone-read');
+  let before = lists();
   sleepWhileHeKeeps([SERIALS.nook, SERIALS.cieloMax]);
-  await seeItBack();
+  await seeItBack(before);
   sleepWhileHeKeeps([SERIALS.nook]);
   await phone.see('printer-gone-read');
   cloud.control.changeUser({ username: GUEST.username, printers: [SERIALS.nook, SERIALS.cieloMax] });
+  before = lists();
   phone.restart();
-  await seeItBack();
+  await seeItBack(before);
 
   sleepWhileHeKeeps([SERIALS.nook]);
   await phone.see('printer-gone-read');

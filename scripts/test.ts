@@ -5,19 +5,33 @@ import { runSteps, type Step, type StepResult } from './steps';
 
 const bin = (name: string) => `node_modules/.bin/${name}`;
 
-const PHONES = 2;
+/** Fingers rest between their taps, as those of users do: three phones need less than two processors. */
+const PHONES = 3;
+const CORES_FOR_PHONES = 2;
 /** These try all screens one after the other, and take as long as all other journeys of the browser together. */
 const EVERY_SCREEN = /doubleTap|everyScreen/;
 const BROWSERS_ON_EVERY_SCREEN = 4;
+const CORES_FOR_EVERY_SCREEN = 2;
 const BROWSERS = 4;
 /**
  * Few: those that start together all compile the same files. But two at least: a single one is Jest's own process, which
  * does not end before the last timer that a test has left.
  */
-const JEST_WORKERS = Math.max(2, availableParallelism() - BROWSERS - PHONES);
+const JEST_WORKERS = Math.max(2, availableParallelism() - BROWSERS - CORES_FOR_PHONES);
+
+interface JourneyOptions {
+  atOnce: number;
+  cores?: number;
+  isWanted?: (file: string) => boolean;
+}
 
 /** The journeys in one folder, each file with an app and a cloud of its own. */
-function journeys(name: string, folder: string, build: Step, atOnce: number, isWanted = (_file: string) => true): Step {
+function journeys(
+  name: string,
+  folder: string,
+  build: Step,
+  { atOnce, cores = atOnce, isWanted = () => true }: JourneyOptions,
+): Step {
   const files = readdirSync(folder).filter((file) => file.endsWith('.test.ts') && isWanted(file));
   return {
     name,
@@ -33,7 +47,7 @@ function journeys(name: string, folder: string, build: Step, atOnce: number, isW
       ...files.map((file) => `${folder}/${file}`),
     ],
     after: [build.name],
-    cores: atOnce,
+    cores,
   };
 }
 
@@ -75,11 +89,13 @@ const STEPS: Step[] = [
     ],
     cores: JEST_WORKERS,
   },
-  journeys('phone tests', 'phone', exportAndroid, PHONES),
-  journeys('browser tests of every screen', 'e2e', exportWeb, BROWSERS_ON_EVERY_SCREEN, (file) =>
-    EVERY_SCREEN.test(file),
-  ),
-  journeys('browser tests', 'e2e', exportWeb, BROWSERS, (file) => !EVERY_SCREEN.test(file)),
+  journeys('phone tests', 'phone', exportAndroid, { atOnce: PHONES, cores: CORES_FOR_PHONES }),
+  journeys('browser tests of every screen', 'e2e', exportWeb, {
+    atOnce: BROWSERS_ON_EVERY_SCREEN,
+    cores: CORES_FOR_EVERY_SCREEN,
+    isWanted: (file) => EVERY_SCREEN.test(file),
+  }),
+  journeys('browser tests', 'e2e', exportWeb, { atOnce: BROWSERS, isWanted: (file) => !EVERY_SCREEN.test(file) }),
 ];
 
 /** Jest and Node's test runner each end with a summary of their own form. */

@@ -158,6 +158,12 @@ test('a film of which nothing comes is given up, and so is the file to save, and
   await page.clock.runFor(30_000);
   await page.getByText("Couldn't save").waitFor();
 
+  // the viewer gives up, too, and leaves its user where he can ask again
+  await page.getByTestId('print-hero').getByTestId('hero-expand').click();
+  await page.getByTestId('fullscreen-close').waitFor();
+  await page.clock.runFor(31_000);
+  await page.getByTestId('fullscreen-close').waitFor({ state: 'detached' });
+
   app.cloud.control.clearFaults();
   await page.clock.resume();
   await page.getByTestId('hero-media-retry').click();

@@ -90,7 +90,8 @@ function ViewedFilm({ film, still, onClose }: ViewedFilmProps) {
     return (
       <View style={StyleSheet.absoluteFill}>
         <ZoomableMedia>
-          <FullscreenFilm uri={uri} />
+          {/* the page below says that it does not come, and asks for it again */}
+          <FullscreenFilm uri={uri} received={film.progress?.received ?? 0} onSilence={onClose} />
         </ZoomableMedia>
       </View>
     );

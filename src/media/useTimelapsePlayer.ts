@@ -1,9 +1,9 @@
 import { useVideoPlayer, type VideoPlayer } from 'expo-video';
-import { useEffect, useLayoutEffect, useReducer, useRef, useState, type RefObject } from 'react';
+import { useLayoutEffect, useReducer, useRef, type RefObject } from 'react';
 
 import { seekVideo } from '../platform/seekVideo';
 import type { FilmView } from '../platform/seekVideoTypes';
-import { watchFilmSilence } from '../platform/watchFilmSilence';
+import { useFilmSilence } from './useFilmSilence';
 
 const REPORT_INTERVAL_S = 0.25;
 
@@ -96,12 +96,7 @@ export function useTimelapsePlayer(uri: string | null, isWatched: boolean, recei
   }, [player]);
 
   const isLoading = uri !== null && !state.isReady && !state.hasFailed;
-  const [mostReceived, setMostReceived] = useState(received);
-  if (received > mostReceived) setMostReceived(received); // another try brings the same bytes again
-  useEffect(() => {
-    if (!isLoading) return undefined;
-    return watchFilmSilence(view.current, () => tell({ type: 'status', status: 'error' }));
-  }, [player, isLoading, mostReceived]);
+  useFilmSilence({ player, view, isLoading, received }, () => tell({ type: 'status', status: 'error' }));
 
   useLayoutEffect(() => (isWatched ? watch(player, tell) : undefined), [player, isWatched]);
 

@@ -68,3 +68,17 @@ journey('a quick finger gets through the guide, and does not close it', async (p
   await phone.press('guide-next-button');
   await phone.seeGone('guide-tray');
 });
+
+journey('what has just come answers no finger, however long ago the last tap was', async (phone, { control }) => {
+  const votes = () => control.calls().filter(({ method, path }) => method === 'POST' && /printsuccess/.test(path));
+  await signIn(phone);
+  await phone.see('printer-name');
+  await phone.settle();
+  phone.openLink('velmarin-mobile://print?source=skyhub&printRunGuid=print-BRIO-Yak-3');
+  await phone.tapElsewhere('print-vote-success');
+  await phone.settle();
+  assert.deepEqual(votes(), []);
+  await phone.press('print-vote-success');
+  await phone.until('The vote is not sent', () => votes().length > 0);
+  assert.equal(votes().length, 1);
+});

@@ -30,10 +30,13 @@ journey('stays signed in when only half of a refusal has come', async (phone, { 
   await signIn(phone);
   await phone.see('printer-name', 'Heron');
   control.revokeTokens({ kind: 'access' });
-  control.failCalls({ match: '/token/refresh/', status: 401, cutAfter: 10 });
+  control.failCalls({ match: '/token/refresh/', status: 401, cutAfter: 10, count: Infinity });
   phone.restart();
   await phone.until('The refresh has not failed', () => /keeping session: HttpError: No reply/.test(phone.log.join()));
+  // a refresh that succeeds while the app ends would use up its token
+  await phone.settle();
   phone.restart();
+  control.clearFaults();
   const isRefreshed = () => control.calls().some(({ path, status }) => path.includes('/refresh/') && status === 200);
   await phone.until('The session is not refreshed', isRefreshed);
   await phone.see('printer-name', 'Heron');

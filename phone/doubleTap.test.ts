@@ -75,7 +75,7 @@ journey('what has just come answers no finger, however long ago the last tap was
   await phone.see('printer-name');
   await phone.settle();
   phone.openLink('velmarin-mobile://print?source=skyhub&printRunGuid=print-BRIO-Yak-3');
-  await phone.tapElsewhere('print-vote-success');
+  await phone.tapAtOnce('print-vote-success');
   await phone.settle();
   assert.deepEqual(votes(), []);
   await phone.press('print-vote-success');

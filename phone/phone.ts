@@ -25,7 +25,7 @@ interface Hand {
   stillForMs(): number;
   controls(): string;
   use(target: string | number, way: string, words?: string): boolean;
-  tapAgain(testId: string, isElsewhere: boolean): boolean;
+  tapAgain(testId: string, isElsewhere: boolean, isQuick: boolean): boolean;
   activate(testId: string): void;
   back(): void;
   setInFront(isInFront: boolean): void;
@@ -135,9 +135,11 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
     /** Waits until a finger can reach the control. */
     press: (testId: string) => until(`Nobody can press ${testId}`, () => app.hand.use(testId, 'press')),
     /** A second tap, at once and in the same place, where this control now is. It may be too early to be answered. */
-    tapAgain: (testId: string) => void app.hand.tapAgain(testId, false),
+    tapAgain: (testId: string) => void app.hand.tapAgain(testId, false, true),
     /** As quick a tap in another place, as soon as this control is there. */
-    tapElsewhere: (testId: string) => until(`Nobody can tap ${testId}`, () => app.hand.tapAgain(testId, true)),
+    tapElsewhere: (testId: string) => until(`Nobody can tap ${testId}`, () => app.hand.tapAgain(testId, true, true)),
+    /** A tap in the moment when this control comes, however long ago the last one was. */
+    tapAtOnce: (testId: string) => until(`Nobody can tap ${testId}`, () => app.hand.tapAgain(testId, true, false)),
     /** A press from a screen reader. */
     activate: (testId: string) => app.hand.activate(testId),
     type: (testId: string, words: string) =>

@@ -1,6 +1,7 @@
 // What the user sees on the screen, and what his hands can do with it.
 /** A user looks that long at what a tap has brought before he presses again: longer than the app gives him to read it. */
 const LOOK_MS = 600;
+const QUICK_MS = 120;
 
 exports.createHand = ({ node, views, emit }) => {
   const { all, childrenOf, send } = views;
@@ -70,8 +71,8 @@ exports.createHand = ({ node, views, emit }) => {
     const [, top, , height] = views.placeOf(view);
     finger.pageY = top + height / 2;
   }
-  function tap(view) {
-    tappedAt = node.now();
+  function tap(view, atMs) {
+    tappedAt = atMs;
     const touch = { identifier: 0, target: view.tag, timestamp: tappedAt, ...finger };
     send(view, 'topTouchStart', { ...touch, touches: [touch], changedTouches: [touch] });
     send(view, 'topTouchEnd', { ...touch, touches: [], changedTouches: [touch] });
@@ -83,7 +84,7 @@ exports.createHand = ({ node, views, emit }) => {
     usedAt = node.now();
     if (way === 'press') {
       aimAt(view);
-      tap(view);
+      tap(view, node.now());
     } else if (way === 'activate') send(view, 'topClick', {});
     else if (way === 'type') {
       send(view, 'topFocus', {});
@@ -127,13 +128,16 @@ exports.createHand = ({ node, views, emit }) => {
       carryOut(found.view, way, words);
       return true;
     },
-    /** A quick second tap where this control now is: in the place of the last one, or elsewhere. Gives false when nobody can. */
-    tapAgain(testId, isElsewhere) {
+    /**
+     * A second tap where this control now is: in the place of the last one, or elsewhere. A quick one was so however late
+     * a busy machine is. Gives false when nobody can.
+     */
+    tapAgain(testId, isElsewhere, isQuick) {
       const hit = inReach().find(({ view, use: way }) => way === 'press' && view.props.testID === testId);
       if (!hit) return false;
       usedAt = node.now();
       if (isElsewhere) aimAt(hit.view);
-      tap(hit.view);
+      tap(hit.view, isQuick ? Math.min(usedAt, tappedAt + QUICK_MS) : usedAt);
       return true;
     },
     /** A screen reader's press, which needs no place. */

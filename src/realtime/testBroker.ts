@@ -76,14 +76,14 @@ export async function startTestBroker() {
         },
 
         /** Makes the stream that keeps the subject's last message. */
-        async retain(tail: string) {
+        async retain(tail: string, isDirect = true) {
           const subject = subjectOf(tail);
           const { streams } = await jetstreamManager(connection);
           await streams.add({
             name: streamNameForSubject(subject),
             subjects: [subject],
             max_msgs_per_subject: 1,
-            allow_direct: true,
+            allow_direct: isDirect,
           });
         },
 

@@ -1,4 +1,5 @@
 import { jetstreamManager } from '@nats-io/jetstream';
+import { errors } from '@nats-io/nats-core';
 
 import { BroadcastFavoritesUpdatedSchema } from '../../protocol/velmarin/devlane/shared/v1/broadcast_favorites_updated_pb';
 import { BroadcastResinVolumeUpdatedSchema } from '../../protocol/velmarin/devlane/shared/v1/broadcast_resin_volume_updated_pb';
@@ -118,10 +119,11 @@ describe('with a broker', () => {
   });
 
   it.each([
-    ['reads retained values', null],
-    ['reads those that may take a minute', 60_000],
-  ])('%s, and tells an empty, a broken and a missing one apart at once', async (_case, patienceMs) => {
-    await Promise.all([STATUS, FAVORITES, VOLUME].map((tail) => printer.retain(tail)));
+    ['reads retained values', true, false, []],
+    ['asks again for those that do not come in time', true, true, []],
+    ['finds out once that they are not read directly', false, false, [STATUS, FAVORITES, VOLUME]],
+  ])('%s, and tells an empty, a broken and a missing one apart', async (_case, isDirect, isLate, otherwise) => {
+    await Promise.all([STATUS, FAVORITES, VOLUME].map((tail) => printer.retain(tail, isDirect)));
     await printer.publish(STATUS, BroadcastStatusUpdatedSchema, { status: { userFacingState: State.PAUSED } });
     await printer.publishBytes(VOLUME, GARBAGE);
     const connection = await test.connect();
@@ -129,8 +131,17 @@ describe('with a broker', () => {
     const onMessageError = jest.fn();
     const finished: Record<string, unknown> = {};
 
+    const manager = jsm(connection, isLate ? 5000 : 200);
+    const asked = jest.spyOn((await manager).streams, 'getMessage');
+    const indirect = new Set<string>();
+    let late = isLate ? 4 : 0;
+    const inTime = <T>(answer: Promise<T>) => {
+      answer.catch(() => {}); // the connection is closed before the last one
+      return late-- > 0 ? Promise.reject(new errors.TimeoutError()) : answer;
+    };
+
     const outcomes = await fetchLastBroadcasts(
-      jsm(connection, 200),
+      manager,
       params,
       broadcastMeta,
       {
@@ -140,7 +151,8 @@ describe('with a broker', () => {
         settingsCameraUpdated: () => {},
       },
       {
-        ...(patienceMs && { patientManager: jsm(connection, patienceMs) }),
+        inTime,
+        indirect,
         onMessageError,
         onRead: (key) => (ok, bytes) => (finished[key] = { ok, bytes }),
       },
@@ -157,6 +169,8 @@ describe('with a broker', () => {
       'velmarin.devlane.tavocielo.ab_12.v1.protobuf.settings.broadcast.camera_updated',
     );
     expect(onMessageError).toHaveBeenCalledTimes(1);
+    expect(asked).toHaveBeenCalledTimes(otherwise.length);
+    expect([...indirect].map((subject) => subject.split('.protobuf.')[1])).toEqual(otherwise);
     expect(finished).toMatchObject({ statusUpdated: { ok: true, bytes: 4 }, settingsCameraUpdated: { ok: true } });
   });
 

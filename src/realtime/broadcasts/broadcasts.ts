@@ -1,6 +1,6 @@
 import { fromBinary, type DescMessage, type Message } from '@bufbuild/protobuf';
 import type { JetStreamManager } from '@nats-io/jetstream';
-import { deferred, type NatsConnection, type Subscription } from '@nats-io/nats-core';
+import { deferred, errors, type NatsConnection, type Subscription } from '@nats-io/nats-core';
 
 import { natsLog } from '../../telemetry/appLog';
 import { isNoRespondersError, isStreamNotFoundError, isTimeoutError } from '../broker/brokerErrors';
@@ -24,9 +24,16 @@ interface SubscribeOptions {
   onMessageError?: MessageErrorHandler;
 }
 
-interface ReadOptions {
-  /** Reads the values where these take longer than an answer. Whether there are any is then asked first. */
-  patientManager?: Promise<JetStreamManager>;
+export interface ReadRules {
+  /** Ends the wait for an answer of the printer. */
+  inTime: <T>(answer: Promise<T>) => Promise<T>;
+  /** The subjects of which nothing can be read directly. Nobody refuses such a read, and nobody answers it. */
+  indirect: Set<string>;
+}
+
+interface ReadOptions extends Partial<ReadRules> {
+  /** All else that the printer says can wait behind these values. */
+  areLong?: boolean;
   onMessageError?: MessageErrorHandler;
   /** Called when the read of a broadcast begins. What it returns is called once, when that read ends. */
   onRead?: (key: BroadcastKey) => (ok: boolean, bytes?: number) => void;
@@ -121,27 +128,37 @@ export async function fetchLastBroadcasts(
   params: SubjectParams,
   table: BroadcastTable,
   handlers: BroadcastHandlers,
-  { patientManager, onMessageError, onRead }: ReadOptions = {},
+  { inTime = (answer) => answer, indirect = new Set(), areLong = false, onMessageError, onRead }: ReadOptions = {},
 ): Promise<ReadOutcome[]> {
   const wanted = wantedBroadcasts(params, table, handlers);
   if (wanted.length === 0) return [];
   const jsm = await manager;
-  const patient = await patientManager;
-  const values = patient ?? jsm;
   const reads = wanted.map((broadcast) => ({ broadcast, finish: onRead?.(broadcast.key) }));
-  const directReads = wanted.map(async ({ subject }) =>
-    patient && (await findStream(jsm, subject)) === null ? 'missing' : readDirectly(values, subject),
-  );
-  const everyDirectRead = Promise.allSettled(directReads);
+  const readDirectly = async (subject: string): Promise<Retained> => {
+    if (indirect.has(subject)) throw new errors.TimeoutError();
+    return jsm.direct.getMessage(streamNameForSubject(subject), { last_by_subj: subject });
+  };
+  const firstReads = wanted.map(({ subject }) => readDirectly(subject));
+  const answers = firstReads.map((read) => inTime(read).catch(unlessRefused));
+  const everyAnswer = Promise.allSettled(answers);
 
   // Looking streams up is slow and rarely needed: it waits until the fast reads are through.
-  async function readRetained(subject: string, direct: Promise<Retained | 'missing' | 'unanswered'>) {
-    const answer = await direct;
+  async function readRetained(subject: string, index: number): Promise<Retained | 'missing'> {
+    const answer = await answers[index]!;
     if (answer !== 'unanswered') return answer;
-    const failed = (await everyDirectRead).find((read) => read.status === 'rejected');
+    const failed = (await everyAnswer).find((read) => read.status === 'rejected');
     if (failed) throw failed.reason;
-    const stream = await findStream(jsm, subject);
-    return stream === null ? 'missing' : values.streams.getMessage(stream, { last_by_subj: subject });
+    const ask: ReadRules['inTime'] = areLong ? (asked) => asked : inTime;
+    const stream = await ask(findStream(jsm, subject));
+    if (stream === null) return 'missing';
+    const takesDirectReads = async () =>
+      stream === streamNameForSubject(subject) && (await ask(jsm.streams.info(stream))).config.allow_direct;
+    if (!indirect.has(subject) && !(await takesDirectReads())) indirect.add(subject);
+    // What was asked while the printer's own link was down is lost, and what it is slow to send still comes.
+    const again = indirect.has(subject)
+      ? jsm.streams.getMessage(stream, { last_by_subj: subject })
+      : readDirectly(subject);
+    return Promise.race([firstReads[index]!.catch(() => again), again]);
   }
 
   return Promise.all(
@@ -149,7 +166,7 @@ export async function fetchLastBroadcasts(
       const { key, subject } = broadcast;
       let message: Retained | 'missing';
       try {
-        message = await readRetained(subject, directReads[index]!);
+        message = await readRetained(subject, index);
       } catch (error) {
         finish?.(false);
         throw error;
@@ -197,13 +214,9 @@ function deliver(
   }
 }
 
-async function readDirectly(jsm: JetStreamManager, subject: string): Promise<Retained | 'unanswered'> {
-  try {
-    return await jsm.direct.getMessage(streamNameForSubject(subject), { last_by_subj: subject });
-  } catch (error) {
-    if (isNoRespondersError(error) || isTimeoutError(error)) return 'unanswered';
-    throw error;
-  }
+function unlessRefused(error: unknown): 'unanswered' {
+  if (isNoRespondersError(error) || isTimeoutError(error)) return 'unanswered';
+  throw error;
 }
 
 /** Null when no stream holds the subject. */

@@ -49,7 +49,7 @@ export interface NatsDataState extends NatsBroadcastFields {
   isCaughtUp: boolean;
   /** subscribing has kept failing without a message */
   subscriptionError: boolean;
-  /** what the printer keeps could not be read. A slow link alone does not count: it is read again, with more time */
+  /** what the printer keeps could not be read, or a list is left alone that has cost the link */
   readFailed: boolean;
   /** the broker lets this user not hear the printer, or some of it: it may be his no longer */
   accessDenied: boolean;

@@ -1,149 +1,137 @@
 import { errors, type NatsConnection } from '@nats-io/nats-core';
 
+import { inTime } from '../../lib/inTime';
 import { sleep } from '../../lib/sleep';
-import { ListReads, SlowListsError } from './listReads';
+import { ListReads, ListRestError } from './listReads';
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-/** Nothing comes over it while it carries a list. */
+const NEVER = 1e9;
+const secondsSince = (ms: number) => () => Math.round((Date.now() - ms) / 1000);
+const asOf = <T>(running: Promise<T>) => Promise.race([running, jest.runAllTimersAsync().then(() => running)]);
+
+/** Nothing comes over it while it carries a list, and nothing any more once it is lost. */
 function makeLink() {
   let busyUntil = 0;
+  let lose = () => {};
+  let isDraining = false;
+  const lost = new Promise<never>((_resolve, reject) => (lose = () => reject(new errors.ClosedConnectionError())));
+  lost.catch(() => {});
+  const passed = () => sleep(Math.max(0, busyUntil - Date.now()));
   const link = {
-    flush: () => sleep(Math.max(0, busyUntil - Date.now())),
-    carry(ms: number) {
-      busyUntil = Date.now() + ms;
+    flush: () => Promise.race([passed(), lost]),
+    isDraining: () => isDraining,
+    /** A list that its printer sends after a time, and that takes another to come. */
+    async carry(sentMs: number, takesMs: number) {
+      await sleep(sentMs);
+      busyUntil = Math.max(busyUntil, Date.now()) + takesMs;
+      await Promise.race([passed(), lost]);
+    },
+    lose,
+    drain() {
+      isDraining = true;
+      lose();
     },
   };
   return link as typeof link & NatsConnection;
 }
 
-interface Step {
-  takesMs: number;
-  printer?: string;
-  isWhole?: boolean;
-  isNewLink?: boolean;
-  /** The link is given up after this time. */
-  cutMs?: number;
-}
-
-/** Reads lists one after the other, and notes what each was given. */
-async function readAll(steps: Step[]) {
-  const lists = new ListReads();
+/** The reads over links that are given up when the broker does not answer within 5 s. */
+function makeReads() {
+  const seconds = secondsSince(Date.now());
   let link = makeLink();
-  const given: (number | null)[] = [];
-  for (const { takesMs, printer = 'one', isWhole = true, isNewLink, cutMs = Infinity } of steps) {
-    if (isNewLink) link = makeLink();
-    const run = async (longMs: number | null, onList: () => void) => {
-      given.push(longMs && longMs / 1000);
-      const timeoutMs = longMs ?? 10_000; // each is asked for twice
-      await sleep(Math.min(takesMs, timeoutMs, cutMs));
-      if (cutMs < Math.min(takesMs, timeoutMs)) throw new errors.ClosedConnectionError();
-      if (timeoutMs < takesMs) throw new errors.TimeoutError();
-      onList();
-    };
-    await lists.read({ serial: printer, connection: link, isWhole, run }).catch(() => {});
-  }
-  return given;
+  const checkConnection = async () => {
+    const asked = link;
+    await inTime(asked.flush(), 5000, asked.lose).catch(() => {});
+  };
+  const lists = new ListReads({ checkConnection });
+  const end = (asked: Promise<unknown>) =>
+    asked.then(
+      () => seconds(),
+      (error: Error) => `${error.name} ${seconds()}`,
+    );
+  return {
+    lists,
+    link: () => link,
+    renew: () => (link = makeLink()),
+    /** Gives when they have come, or how that has ended. */
+    read: (serial: string, sentMs: number, takesMs: number) =>
+      end(lists.read(serial, link, () => link.carry(sentMs, takesMs))),
+    answer: (afterMs: number) => end(lists.overLink(link).inTime(sleep(afterMs))),
+  };
 }
 
-it.each<[string, Step[], (number | null)[]]>([
-  [
-    'more after they were too slow, also over the next link',
-    [{ takesMs: 50_000 }, { takesMs: 50_000, isNewLink: true }, { takesMs: 50_000, isNewLink: true }],
-    [null, 40, 80],
-  ],
-  [
-    'more after the link was given up because of them, and not because of something else',
-    [
-      { takesMs: 20_000, cutMs: 4000 },
-      { takesMs: 20_000, cutMs: 6000 },
-      { takesMs: 20_000, cutMs: 6000 },
-      { takesMs: 20_000 },
-    ],
-    [null, null, 40, 40],
-  ],
-  [
-    'the usual time again when all of them were quick, and not just some',
-    [{ takesMs: 20_000 }, { takesMs: 900, isWhole: false }, { takesMs: 900 }, { takesMs: 900 }],
-    [null, 40, 40, null],
-  ],
-  [
-    'more when those of another printer are slow over the same link',
-    [
-      { takesMs: 20_000 },
-      { takesMs: 20_000 },
-      { takesMs: 900, printer: 'two' },
-      { takesMs: 900, printer: 'two', isNewLink: true },
-    ],
-    [null, 40, 40, null],
-  ],
-])('gives lists %s', async (_case, steps, seconds) => {
-  const given = readAll(steps);
-  await jest.runAllTimersAsync();
-  expect(await given).toEqual(seconds);
-});
-
-it('reads long lists one after the other, and between them lets others have an answer', async () => {
-  const lists = new ListReads();
-  const connection = makeLink();
-  const begun: number[] = [];
-  const startedAt = Date.now();
-  const read = (serial: string, isTooSlow = false) =>
-    lists.read({
-      serial,
-      connection,
-      isWhole: true,
-      async run(_longMs, onList) {
-        begun.push(Date.now() - startedAt);
-        await sleep(10_000);
-        if (isTooSlow) throw new errors.TimeoutError();
-        onList();
-      },
-    });
-  await Promise.all([
-    expect(read('one', true)).rejects.toBeInstanceOf(SlowListsError),
-    jest.advanceTimersByTimeAsync(10_000),
-  ]);
-  const all = Promise.all(['one', 'two', 'three'].map((serial) => read(serial)));
-  await jest.runAllTimersAsync();
-  await all;
-  expect(begun).toEqual([0, 10_000, 21_000, 32_000]);
-});
-
 it.each([
-  ['a long list', 22_000, 22_300],
-  ['a short one', 900, 900],
-])('has read %s when what waited behind it has come, too', async (_case, takesMs, afterMs) => {
-  const connection = makeLink();
-  connection.carry(takesMs + 300);
-  const run = (_longMs: number | null, onList: () => void) => sleep(takesMs).then(onList);
-  const startedAt = Date.now();
-  const read = new ListReads().read({ serial: 'one', connection, isWhole: true, run }).then(() => Date.now());
-  await jest.runAllTimersAsync();
-  expect((await read) - startedAt).toBe(afterMs);
+  ['come however long the link carries them', 0, 33_000, 33],
+  ['come however late their printer sends them', 50_000, 0, 50],
+  ['are late when the broker answers beside them', NEVER, 0, 'TimeoutError 60'],
+  ['are given up together with a link that carries nothing else', 0, NEVER, 'ClosedConnectionError 35'],
+])('lists %s', async (_case, sentMs, takesMs, end) => {
+  expect(await asOf(makeReads().read('one', sentMs, takesMs))).toBe(end);
 });
 
-it.each([
-  ['asks again when a list has held the answer up', 22_000, true, 22_000],
-  ['asks again when the list has come a moment too late', 5500, true, 5500],
-  ['believes in the silence of a printer behind a list', 22_000, false, 27_000],
-  ['believes in it at once when the broker answers beside the list', 0, false, 5000],
-])('%s', async (_case, busyMs, isThere, afterMs) => {
-  const lists = new ListReads();
-  const connection = makeLink();
-  connection.carry(busyMs);
-  void lists.read({ serial: 'one', connection, isWhole: true, run: () => sleep(busyMs || 22_000) });
-  const askedAt = Date.now();
-  const ask = async () => {
-    if (isThere && Date.now() - askedAt >= busyMs) return;
-    await sleep(5000);
-    throw new errors.TimeoutError();
+it('gives lists more time after a lost link, and leaves them alone after two in a row, for ever longer', async () => {
+  const { lists, read, renew, link } = makeReads();
+  const lose = () => asOf(read('one', 0, NEVER)).then(renew);
+  const restMs = () =>
+    lists.read('one', link(), async () => 0).catch((error: unknown) => error instanceof ListRestError && error.leftMs);
+  await lose();
+  expect(await asOf(read('one', 0, 60_000))).toBe(95);
+
+  await lose();
+  await lose();
+  const first = (await restMs()) as number;
+  expect(first).toBeGreaterThan(40_000);
+  expect(await asOf(read('another', 0, 0))).toEqual(expect.any(Number));
+  await jest.advanceTimersByTimeAsync(first);
+  await lose();
+  expect(await restMs()).toBeGreaterThan(first);
+
+  // its user pulls to refresh
+  link().drain();
+  renew();
+  expect(await restMs()).toBe(0);
+});
+
+it('asks for lists side by side, and one after the other where one holds up the link', async () => {
+  const { lists, link } = makeReads();
+  const begun: [string, number][] = [];
+  const seconds = secondsSince(Date.now());
+  const ask = async (name: string, sentMs: number, takesMs: number) => {
+    await lists.waitForTurn(link());
+    begun.push([name, seconds()]);
+    await lists.read(name, link(), () => link().carry(sentMs, takesMs));
   };
-  const asked = lists.askBeside(connection, ask).then(
-    () => [true, Date.now() - askedAt],
-    () => [false, Date.now() - askedAt],
-  );
-  await jest.runAllTimersAsync();
-  expect(await asked).toEqual([isThere, afterMs]);
+  const all = [ask('hangs', 30_000, 0), ask('quick', 100, 0)];
+  await jest.advanceTimersByTimeAsync(5000);
+  all.push(ask('beside', 0, 0), ask('long', 0, 10_000));
+  await jest.advanceTimersByTimeAsync(2000);
+  all.push(ask('next', 0, 10_000), ask('last', 0, 0));
+  await asOf(Promise.all(all));
+  expect(begun).toEqual([
+    ['hangs', 0],
+    ['quick', 0],
+    ['beside', 5],
+    ['long', 5],
+    ['next', 15],
+    ['last', 25],
+  ]);
+});
+
+it.each([
+  ['comes behind a list', 22_000, 22_000, 22],
+  ['never comes, and a list is on its way', 22_000, NEVER, 'TimeoutError 22'],
+  ['never comes, and the broker answers beside a list', 0, NEVER, 'TimeoutError 5'],
+])('an answer of a printer that %s', async (_case, busyMs, afterMs, end) => {
+  const { read, answer } = makeReads();
+  void read('one', busyMs ? 0 : 22_000, busyMs);
+  expect(await asOf(answer(afterMs))).toBe(end);
+});
+
+it('gives up a link without a list on which not even the broker answers', async () => {
+  const { answer, link } = makeReads();
+  const lost = expect(link().carry(0, NEVER)).rejects.toBeInstanceOf(errors.ClosedConnectionError);
+  expect(await asOf(answer(NEVER))).toBe('TimeoutError 10');
+  await lost;
 });

@@ -1,129 +1,141 @@
-import type { NatsConnection } from '@nats-io/nats-core';
+import { errors, type NatsConnection } from '@nats-io/nats-core';
 
 import { hasPassed } from '../../lib/hasPassed';
 import { inTime } from '../../lib/inTime';
+import { RetryOptions } from '../../lib/retry';
 import { sleep } from '../../lib/sleep';
 import type { NatsBrokerConnection } from '../broker/brokerConnection';
-import { isConnectionTeardownError, isTimeoutError } from '../broker/brokerErrors';
+import { isConnectionTeardownError } from '../broker/brokerErrors';
+import type { ReadRules } from './broadcasts';
 import { JETSTREAM_API_TIMEOUT_MS } from './jetStream';
 
-/** Enough for 300 kB over a link of 8 kB a second. */
-const LONG_REPLY_MS = 8 * JETSTREAM_API_TIMEOUT_MS;
-const LONGEST_REPLY_MS = 2 * LONG_REPLY_MS;
+/** So long a list may hold up the link: enough for 300 kB at 10 kB a second. A dead link is noticed no sooner. */
+const HOLD_MS = 30_000;
+/** Where it has cost a link. The client's own pings give up soon after this. */
+const LONGEST_HOLD_MS = 75_000;
+/** What a printer has for a list that is not on its way to the phone by then. */
+const PRINTER_MS = 30_000;
+export const LONGEST_READ_MS = 120_000;
 /** The broker itself answers sooner, unless something stands in the way. */
 const BROKER_ANSWER_MS = 1000;
+const REST = new RetryOptions({ delayFactorMs: 15_000, maxDelayMs: 3_600_000 });
 
-/** The printer answers, but its lists took longer than they were given. The next read gives them more. */
-export class SlowListsError extends Error {}
+/** A list has cost one link after the other, and is left alone for a while. */
+export class ListRestError extends Error {
+  constructor(
+    list: string,
+    readonly leftMs: number,
+  ) {
+    super(`${list} has cost the link more than once — left alone for ${Math.round(leftMs / 1000)}s`);
+  }
+}
 
-interface ListRead<T> {
-  serial: string;
+interface Loss {
+  links: number;
+  at: number;
+  restMs: number;
+  /** The last one over which the list was wanted. */
   connection: NatsConnection;
-  /** All lists of the printer are read. */
-  isWhole: boolean;
-  /** Gives the lists so much time, or the usual, and says when one has come. */
-  run: (longMs: number | null, onList: () => void) => Promise<T>;
 }
 
 /**
- * The reads of the printers' lists. That of an old printer is long, and comes as one message: over a slow link it takes
- * longer than any other answer, and all others wait behind it.
+ * The reads of the printers' lists. That of an old printer is long, and comes as one message: over a slow link all other
+ * answers wait behind it. Then not even the broker answers, which tells a slow link from a slow printer.
  */
 export class ListReads {
-  /**
-   * What the lists of a printer are given where the usual time is too short. It outlives the link, for the next one may be
-   * as slow, and whoever listens to the printer.
-   */
-  private readonly longMs = new Map<string, number>();
-  /** Those over which a list took long: so may the lists of other printers. */
-  private readonly slowLinks = new WeakSet<NatsConnection>();
-  private readonly underWay = new Set<Promise<unknown>>();
-  /** The end of the one that may take long. */
-  private long: Promise<unknown> | null = null;
+  /** What a list has cost in a row. */
+  private readonly losses = new Map<string, Loss>();
+  private readonly underWay = new Set<{ askedAt: number }>();
+  private readonly turns = new WeakMap<NatsConnection, Promise<void>>();
+  private readonly indirect = new Set<string>();
 
-  async read<T>(read: ListRead<T>): Promise<T> {
-    const { serial, connection } = read;
-    // Side by side, long lists would all be late.
-    while (this.long) await this.long;
-    const longMs = this.longMs.get(serial) ?? (this.slowLinks.has(connection) ? LONG_REPLY_MS : null);
-    const reading = this.readWithin(longMs, read);
-    if (longMs !== null) this.long = this.endOf(reading, connection);
-    this.underWay.add(reading);
-    try {
-      return await reading;
-    } finally {
-      this.underWay.delete(reading);
-    }
+  constructor(private readonly broker: Pick<NatsBrokerConnection, 'checkConnection'>) {}
+
+  /** Side by side, long lists would all be late: where one holds up the link, the next ones come one after the other. */
+  async waitForTurn(connection: NatsConnection): Promise<void> {
+    const [oldest] = this.underWay;
+    if (!oldest || !hasPassed(BROKER_ANSWER_MS, oldest.askedAt)) return;
+    const isFree = hasAnswered(connection).then(() => true);
+    if (await inTime(isFree, BROKER_ANSWER_MS, () => false)) return;
+    const turn = (this.turns.get(connection) ?? isFree).then(() => hasAnswered(connection));
+    // by then a long one stands in the way
+    const next = turn.then(() => sleep(BROKER_ANSWER_MS));
+    this.turns.set(connection, next);
+    await turn;
   }
 
-  private async endOf(reading: Promise<unknown>, connection: NatsConnection): Promise<void> {
-    await Promise.allSettled([reading]);
-    // lets the short answers pass that have waited
-    if (this.slowLinks.has(connection)) await sleep(BROKER_ANSWER_MS);
-    this.long = null;
-  }
-
-  private async readWithin<T>(longMs: number | null, { serial, connection, isWhole, run }: ListRead<T>): Promise<T> {
-    const askedAt = Date.now();
-    let lastListAt: number | null = null;
+  async read<T>(list: string, connection: NatsConnection, ask: () => Promise<T>): Promise<T> {
+    const links = this.lostLinks(list, connection);
+    const read = { askedAt: Date.now() };
+    this.underWay.add(read);
+    let value: T;
     try {
-      const result = await run(longMs, () => (lastListAt = Date.now()));
-      if (lastListAt === null) return result;
-      if (hasPassed(JETSTREAM_API_TIMEOUT_MS, askedAt, lastListAt)) {
-        this.slowLinks.add(connection);
-        this.longMs.set(serial, longMs ?? LONG_REPLY_MS);
-      } else if (isWhole) {
-        this.longMs.delete(serial);
-      }
-      // What has waited behind them is newer, such as the answer to a command, which would be sent once more.
-      if (hasPassed(BROKER_ANSWER_MS, askedAt, lastListAt)) {
-        await inTime(hasAnswered(connection), JETSTREAM_API_TIMEOUT_MS, () => false);
-      }
-      return result;
+      const asked = ask();
+      value = await inTime(asked, links > 0 ? LONGEST_HOLD_MS : HOLD_MS, async () => {
+        await this.broker.checkConnection();
+        this.underWay.delete(read); // its printer takes so long
+        return inTime(asked, PRINTER_MS, late);
+      });
+      this.losses.delete(list);
     } catch (error) {
-      // The link can also be given up because of them.
-      const replyMs = longMs ?? JETSTREAM_API_TIMEOUT_MS;
-      const isLate = isTimeoutError(error) || (isConnectionTeardownError(error) && hasPassed(replyMs, askedAt));
-      if (!isLate || longMs === LONGEST_REPLY_MS) throw error;
-      this.longMs.set(serial, longMs === null ? LONG_REPLY_MS : LONGEST_REPLY_MS);
-      throw new SlowListsError(`The lists of ${serial} did not come within ${replyMs}ms`, { cause: error });
-    }
-  }
-
-  /** Whether answers wait behind a list now: not even the broker's own comes. */
-  async holdUp(connection: NatsConnection): Promise<boolean> {
-    if (this.underWay.size === 0) return false;
-    return !(await inTime(hasAnswered(connection), BROKER_ANSWER_MS, () => false));
-  }
-
-  /** Asks again when the answer did not come in time because a list held it up. */
-  async askBeside<T>(connection: NatsConnection, ask: () => Promise<T>): Promise<T> {
-    for (;;) {
-      try {
-        return await ask();
-      } catch (error) {
-        const lists = [...this.underWay];
-        if (!isTimeoutError(error) || lists.length === 0) throw error;
-        if (await this.holdUp(connection)) await Promise.race([hasAnswered(connection), Promise.allSettled(lists)]);
-        // Of those that have come meanwhile, one may have held the answer up until a moment ago.
-        else if (lists.every((list) => this.underWay.has(list))) throw error;
+      // The broker gives up whoever cannot take a message in time, and so does a command that waits behind one.
+      if (isConnectionTeardownError(error) && hasPassed(JETSTREAM_API_TIMEOUT_MS, read.askedAt)) {
+        const restMs = links > 0 ? REST.delay(links + 1) : 0;
+        this.losses.set(list, { links: links + 1, at: Date.now(), restMs, connection });
       }
+      throw error;
+    } finally {
+      this.underWay.delete(read);
     }
+    // What has waited behind it is newer, such as the answer to a command, which would be sent once more.
+    if (hasPassed(BROKER_ANSWER_MS, read.askedAt)) await hasAnswered(connection);
+    return value;
+  }
+
+  /** How all that a printer keeps is read. */
+  overLink(connection: NatsConnection): ReadRules {
+    return { inTime: (answer) => this.answer(connection, answer), indirect: this.indirect };
+  }
+
+  /** Behind a list the broker's answer is as late as on a dead link. Which of both it is, the read of the list shows. */
+  async checkLink(): Promise<void> {
+    if (this.underWay.size === 0) await this.broker.checkConnection();
+  }
+
+  private answer<T>(connection: NatsConnection, asked: Promise<T>): Promise<T> {
+    return inTime(asked, JETSTREAM_API_TIMEOUT_MS, async () => {
+      await this.checkLink();
+      await hasAnswered(connection);
+      return late();
+    });
+  }
+
+  /** Fails while the list is left alone. */
+  private lostLinks(list: string, connection: NatsConnection): number {
+    const loss = this.losses.get(list);
+    // A link that the app has ended itself was not lost. Whoever pulls to refresh wants to see the list, too.
+    if (!loss || loss.connection.isDraining()) return 0;
+    loss.connection = connection;
+    if (!hasPassed(loss.restMs, loss.at)) throw new ListRestError(list, loss.at + loss.restMs - Date.now());
+    return loss.links;
   }
 }
 
+/** Fails, after what has come together with the broker's answer. */
+async function late(): Promise<never> {
+  await sleep(0);
+  throw new errors.TimeoutError();
+}
+
 /** Stays open when the link is lost. */
-function hasAnswered(connection: NatsConnection): Promise<boolean> {
-  return connection.flush().then(
-    () => true,
-    () => true, // it is closed, as the next question will find
-  );
+function hasAnswered(connection: NatsConnection): Promise<void> {
+  return connection.flush().catch(() => {}); // it is closed, as the next question will find
 }
 
 const reads = new WeakMap<NatsBrokerConnection, ListReads>();
 
 export function listReadsOf(broker: NatsBrokerConnection): ListReads {
-  const known = reads.get(broker) ?? new ListReads();
+  const known = reads.get(broker) ?? new ListReads(broker);
   reads.set(broker, known);
   return known;
 }

@@ -13,18 +13,16 @@ import type { NatsBrokerConnection } from '../broker/brokerConnection';
 import type { NatsConnectionState } from '../broker/brokerHealth';
 import type { NatsDataState, NatsDataStore } from './dataStore';
 import { broadcastsFor, type BroadcastKey } from '../services/modelServices';
+import { ListRestError, listReadsOf } from './listReads';
 import { NatsPrinterSubscriptions, OPTIONAL_SUBJECTS } from './printerSubscriptions';
 import { startTestBroker, type TestBroker, type TestPrinter } from '../testBroker';
 
 /** The retained values are read only after this. */
 let mockRetained: Promise<unknown> = Promise.resolve();
-/** Of the time that the printer is given for an answer. */
-let mockShare = 1;
 jest.mock('./jetStream', () => {
   const actual = jest.requireActual<typeof import('./jetStream')>('./jetStream');
   const { openJetStreamManager: open } = actual;
-  const openLater: typeof open = (connection, model, serial, ms = actual.JETSTREAM_API_TIMEOUT_MS) =>
-    mockRetained.then(() => open(connection, model, serial, ms * mockShare));
+  const openLater: typeof open = (...wanted) => mockRetained.then(() => open(...wanted));
   return { ...actual, openJetStreamManager: openLater };
 });
 
@@ -77,7 +75,6 @@ describe('with a broker', () => {
   beforeEach(async () => {
     clearNatsBroadcastCache();
     mockRetained = Promise.resolve();
-    mockShare = 1;
     test = await startTestBroker();
     printer = await test.startPrinter('tavocielo', 'ab_12');
     connection = await test.connect();
@@ -200,6 +197,20 @@ describe('with a broker', () => {
     await until(store, ({ favoriteJobGuids, streamsMissing }) => favoriteJobGuids !== null && !streamsMissing);
   });
 
+  it('reads all but a list that is left alone, says so, and reads that later', async () => {
+    await Promise.all([STATUS, QUEUE, FAVORITES].map((tail) => printer.retain(tail)));
+    await publishState(State.READY);
+    const lists = jest.spyOn(listReadsOf(broker), 'read').mockRejectedValueOnce(new ListRestError('the queue', 100));
+    const store = follow(['statusUpdated', 'printQueueUpdated', 'favoritesUpdated']);
+    move('connected', connection);
+    const left = await until(store, ({ readFailed }) => readFailed);
+    expect(left).toMatchObject({ connectionState: 'connected', printQueue: null, favoriteJobGuids: [] });
+    expect(left).toMatchObject({ isCaughtUp: false, subscriptionError: false, streamsMissing: false });
+    const caughtUp = await until(store, ({ isCaughtUp }) => isCaughtUp);
+    expect(caughtUp).toMatchObject({ readFailed: false, printQueue: [] });
+    lists.mockRestore();
+  });
+
   describe('over a slow link', () => {
     let gate: BrokerGate;
     let server: Server;
@@ -220,24 +231,16 @@ describe('with a broker', () => {
       server.close();
     });
 
-    it('shows the status at once, and reads a list that was too slow for one link over the next', async () => {
-      const [first, next] = [await connect(), await connect()];
+    it('shows the status at once, and then a list that holds up everything else', async () => {
+      const link = await connect();
       gate.setBandwidth(40_000);
-      mockShare = 0.1;
-      const store = follow(['statusUpdated', 'favoritesUpdated']);
-      const isGivenUp = new Promise<void>((resolve) =>
-        jest.mocked(broker.checkConnection).mockImplementationOnce(async () => void setImmediate(resolve)),
-      );
-      move('connected', first);
+      const store = follow(['favoritesUpdated', 'statusUpdated']);
+      move('connected', link);
       const early = await until(store, ({ status }) => status !== null);
       expect(early.favoriteJobGuids).toBeNull();
-      await isGivenUp;
-      expect(store.getState()).toMatchObject({ connectionState: 'connected', readFailed: false });
-      move('disconnected', null);
-      move('connected', next);
       const caughtUp = await until(store, ({ isCaughtUp }) => isCaughtUp);
       expect(caughtUp.favoriteJobGuids).toHaveLength(3000);
-      expect(next.stats().inBytes).toBeLessThan(150_000); // the list has 114,000
+      expect(link.stats().inBytes).toBeLessThan(150_000); // the list has 114,000
     });
 
     it('says that another printer is away without giving up the link that carries a list', async () => {
@@ -246,7 +249,6 @@ describe('with a broker', () => {
       await test.broker.apply();
       const link = await connect();
       gate.setBandwidth(18_000);
-      mockShare = 2;
       move('connected', link);
       const other = new NatsPrinterSubscriptions(
         broker,
@@ -255,6 +257,7 @@ describe('with a broker', () => {
         new Set<BroadcastKey>(['statusUpdated']),
       );
       other.start();
+      await until(other.getDataStore(), ({ readFailed }) => readFailed);
       const store = follow(['statusUpdated', 'favoritesUpdated']);
       await until(other.getDataStore(), ({ subscriptionError }) => subscriptionError);
       expect(store.getState()).toMatchObject({ connectionState: 'connected', favoriteJobGuids: null });

@@ -1,7 +1,8 @@
 import { equals, type Message } from '@bufbuild/protobuf';
 import type { JetStreamManager } from '@nats-io/jetstream';
-import { deferred, type NatsConnection } from '@nats-io/nats-core';
+import type { NatsConnection } from '@nats-io/nats-core';
 
+import { AbortedError } from '../../lib/aborted';
 import { RetryOptions } from '../../lib/retry';
 import { beginRequest } from '../../telemetry/requestLog';
 import { natsLog } from '../../telemetry/appLog';
@@ -28,7 +29,7 @@ import { createNatsDataStore, type NatsBroadcastFields, type NatsDataStore } fro
 import { broadcastsFor, type BroadcastKey, type BroadcastTable, type DevlaneModelId } from '../services/modelServices';
 import { resolveSubject, SubjectRouting, type SubjectParams } from '../services/subjects';
 import { openJetStreamManager } from './jetStream';
-import { listReadsOf, SlowListsError, type ListReads } from './listReads';
+import { ListRestError, listReadsOf, LONGEST_READ_MS, type ListReads } from './listReads';
 import { SilenceWatch } from './silenceWatch';
 import { UnreachableSpell } from './unreachableSpell';
 
@@ -67,13 +68,10 @@ interface Round {
   liveSeen: Set<BroadcastKey>;
   /** Of the retained reads, once they are through. */
   outcomes: readonly ReadOutcome[];
+  /** No list has been left out. */
+  isWhole: boolean;
   hasLogged: boolean;
   hasLoggedTeardown: boolean;
-}
-
-interface ReadSettings {
-  patientManager?: Promise<JetStreamManager>;
-  onValue: (key: BroadcastKey) => void;
 }
 
 export function sameSubjects(a: WantedSubjects | undefined, b: WantedSubjects | undefined): boolean {
@@ -207,6 +205,7 @@ export class NatsPrinterSubscriptions {
       jsm: this.jetStreamManager(connection),
       liveSeen: new Set(),
       outcomes: [],
+      isWhole: true,
       hasLogged: false,
       hasLoggedTeardown: false,
     };
@@ -227,7 +226,7 @@ export class NatsPrinterSubscriptions {
 
   private jetStreamManager(connection: NatsConnection): Promise<JetStreamManager> {
     if (this.jsm?.connection !== connection) {
-      const manager = openJetStreamManager(connection, this.model, this.natsSerial);
+      const manager = openJetStreamManager(connection, this.model, this.natsSerial, LONGEST_READ_MS);
       manager.catch(() => {}); // every use reports it
       this.jsm = { connection, manager };
     }
@@ -279,65 +278,54 @@ export class NatsPrinterSubscriptions {
       this.flushStoreUpdate();
       // whoever has heard that may want more, of which nothing has been read
       if (!round.isCurrent()) return;
-      this.store.setState({ isCaughtUp: true, readFailed: false });
+      this.store.setState({ isCaughtUp: round.isWhole, readFailed: !round.isWhole });
     } catch (error) {
       this.handleFailure(round, error);
     }
   }
 
-  /** The lists come last: over a slow link all that is asked after them waits for them, and the status must not. */
+  /** The lists are asked for last: over a slow link all else would wait behind them, the status, too. */
   private async readRetained(round: Round): Promise<ReadOutcome[]> {
     const retained = this.handlers((key, handle) => (message) => {
       if (round.isCurrent() && !round.liveSeen.has(key)) handle(message);
     });
-    const pick = (areLists: boolean): BroadcastHandlers =>
-      Object.fromEntries(Object.entries(retained).filter(([key]) => LIST_KEYS.has(key) === areLists));
-    const isThere = deferred<void>();
-    const others = this.lists.askBeside(round.connection, () =>
-      this.read(round, pick(false), { onValue: (key) => key === 'statusUpdated' && isThere.resolve() }),
-    );
-    others.then(
-      () => isThere.resolve(), // also where it has said no status, or none is wanted
-      () => {},
-    );
-    const lists = isThere.then(() => {
+    const wanted = Object.entries(retained);
+    const lists = wanted.filter(([key]) => LIST_KEYS.has(key));
+    const readOthers = async () => {
+      const outcomes = await this.read(round, Object.fromEntries(wanted.filter((one) => !lists.includes(one))));
       // From now on the printer looks live, however long its lists take.
       if (round.isCurrent()) this.silence.start(() => void this.askForSignOfLife(round));
-      return this.readLists(round, pick(true));
-    });
-    return (await Promise.all([others, lists])).flat();
+      return outcomes;
+    };
+    const readLists = async () => {
+      if (lists.length > 0) await this.lists.waitForTurn(round.connection);
+      return Promise.all(lists.map(([key, handle]) => this.readList(round, key, { [key]: handle })));
+    };
+    return (await Promise.all([readOthers(), readLists()])).flat(2);
   }
 
-  private async readLists(round: Round, handlers: BroadcastHandlers): Promise<ReadOutcome[]> {
-    if (Object.keys(handlers).length === 0) return [];
-    const { connection } = round;
-    return this.lists.read({
-      serial: this.natsSerial,
-      connection,
-      isWhole: !this.subjects,
-      run: (longMs, onList) =>
-        this.read(round, handlers, {
-          ...(longMs && { patientManager: openJetStreamManager(connection, this.model, this.natsSerial, longMs) }),
-          onValue: onList,
-        }),
-    });
+  private async readList(round: Round, key: string, handler: BroadcastHandlers): Promise<ReadOutcome[]> {
+    try {
+      const list = `${this.natsSerial} ${key}`;
+      return await this.lists.read(list, round.connection, () => this.read(round, handler, true));
+    } catch (error) {
+      if (!(error instanceof ListRestError)) throw error;
+      natsLog.log(error.message);
+      round.isWhole = false;
+      this.scheduleResubscribe(error.leftMs);
+      return [];
+    }
   }
 
-  private async read(
-    round: Round,
-    handlers: BroadcastHandlers,
-    { patientManager, onValue }: ReadSettings,
-  ): Promise<ReadOutcome[]> {
-    if (!round.isCurrent()) return [];
+  private async read(round: Round, handlers: BroadcastHandlers, areLong = false): Promise<ReadOutcome[]> {
+    if (!round.isCurrent()) throw new AbortedError();
     return fetchLastBroadcasts(round.jsm, this.params, this.table, handlers, {
-      patientManager,
+      ...this.lists.overLink(round.connection),
+      areLong,
       onMessageError: this.logMessageError,
       onRead: (key) => {
         const endRequest = beginRequest('broadcast', key, this.natsSerial);
-        return (ok, bytes) => {
-          endRequest({ ok, bytes });
-          if (bytes !== undefined) onValue(key);
-        };
+        return (ok, bytes) => endRequest({ ok, bytes });
       },
     });
   }
@@ -353,14 +341,18 @@ export class NatsPrinterSubscriptions {
 
   /** An idle printer says nothing for hours, and so does one that has lost its power. Only asking tells them apart. */
   private async askForSignOfLife(round: Round): Promise<unknown> {
-    void this.checkLink();
+    void this.lists.checkLink();
     let hasMissed = false;
     const compare = (status: Message) => {
       hasMissed = this.lastStatus !== null && !equals(this.table.statusUpdated!.schema, status, this.lastStatus);
     };
     try {
-      await this.lists.askBeside(round.connection, () =>
-        fetchLastBroadcasts(round.jsm, this.params, this.table, { statusUpdated: compare }),
+      await fetchLastBroadcasts(
+        round.jsm,
+        this.params,
+        this.table,
+        { statusUpdated: compare },
+        this.lists.overLink(round.connection),
       );
       // What a printer says while its own link is down is kept there, and said to nobody again.
       if (hasMissed && round.isCurrent()) this.setupSubscriptions();
@@ -480,13 +472,6 @@ export class NatsPrinterSubscriptions {
       this.markStreamsMissing(round, String(error));
       return;
     }
-    if (error instanceof SlowListsError) {
-      natsLog.log(error.message);
-      this.scheduleResubscribe();
-      // What still comes of them would hold up the next try, too.
-      void this.broker.checkConnection();
-      return;
-    }
     if (!this.store.getState().readFailed) this.store.setState({ readFailed: true });
     if (isPermissionViolationError(error)) this.notePermissionDenied(round, error);
     else this.noteSubscriptionFailure(round, error);
@@ -520,9 +505,8 @@ export class NatsPrinterSubscriptions {
     this.armErrorDebounce();
   }
 
-  private scheduleResubscribe(): void {
+  private scheduleResubscribe(delayMs = RESUBSCRIBE_BACKOFF.delay(this.resubscribeCount + 1)): void {
     if (this.disposed || this.resubscribeTimer) return;
-    const delayMs = RESUBSCRIBE_BACKOFF.delay(this.resubscribeCount + 1);
     this.resubscribeCount += 1;
     this.resubscribeTimer = setTimeout(() => {
       this.resubscribeTimer = null;
@@ -538,16 +522,10 @@ export class NatsPrinterSubscriptions {
 
   /** A dead link is as silent as a printer without power, but says nothing of the printer. */
   private async raiseError(timer: Timer): Promise<void> {
-    await this.checkLink();
+    await this.lists.checkLink();
     if (this.errorDebounceTimer !== timer) return;
     this.clearErrorDebounce();
     this.store.setState({ subscriptionError: true });
-  }
-
-  /** Behind a list the broker's answer is as late as on a dead link. Whether it was one, the read of the list shows. */
-  private async checkLink(): Promise<void> {
-    const connection = this.broker.getConnection();
-    if (connection && !(await this.lists.holdUp(connection))) await this.broker.checkConnection();
   }
 
   private clearErrorDebounce(): void {

@@ -198,15 +198,15 @@ test('draws again only the row that a broadcast changes or adds', async () => {
 });
 
 test.each([
-  ['its printer is there and still sends it', true, false, 'loading'],
-  ['its printer is there, and it cannot be read', true, true, 'unreachable'],
-  ['its printer is out of reach', false, false, 'unreachable'],
-] as const)('a list that does not come is not called empty: %s', async (_case, isConnected, readFailed, state) => {
+  ['its printer is there and still sends it', true, false, 'loading', undefined],
+  ['its printer is there, and it cannot be read', true, true, 'failed', "Couldn't load"],
+  ['its printer is out of reach', false, false, 'unreachable', "The printer can't be reached right now"],
+])('a list that does not come is not called empty: %s', async (_case, isConnected, readFailed, state, told) => {
   mockPrinter.link = { ...mockPrinter.link!, isConnected };
   await show({ printQueue: null, jobs: null, readFailed });
   expect(screen.queryByText(/queue$/)).toBeNull();
   await settle(8000);
-  expect(screen.queryAllByText("The printer can't be reached right now")).toHaveLength(state === 'loading' ? 0 : 1);
+  expect(screen.queryByText(/^Couldn't load|can't be reached/)?.props.children).toBe(told);
   expect(screen.getByTestId('films')).toHaveTextContent(state);
   await hear({ printQueue: [], jobs: [] });
   expect(screen.getByText('No jobs in the queue')).toBeOnTheScreen();

@@ -66,6 +66,7 @@ export function usePrintList({ tab, serial, isRestPrinter, isDeferred, ...pane }
     if (link?.hasConnectionError) return 'unreachable';
     if (link?.isConnected && link.hasDegradedFunctionality) return 'failed';
     if (isBeingRead || !hasWaited) return 'loading';
+    if (link?.isConnected) return 'failed';
     return link ? 'unreachable' : 'unavailable';
   };
   return {

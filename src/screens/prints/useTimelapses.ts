@@ -32,6 +32,7 @@ export function useTimelapses(): Timelapses {
     if (source === 'skyhub') return 'unavailable';
     if (cause) return 'failed';
     if (isBeingRead || !hasWaited) return 'loading';
+    if (link?.isConnected) return 'failed';
     return link ? 'unreachable' : 'unavailable';
   };
   const state = history ? 'known' : stateWithoutHistory();

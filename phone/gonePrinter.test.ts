@@ -37,8 +37,12 @@ journey('whose printer was taken away at night reads so in the morning, before a
   phone.restart();
   await seeItBack(before);
 
-  sleepWhileHeKeeps([SERIALS.nook]);
+  // by then the phone remembers no list
+  cloud.control.changeUser({ username: GUEST.username, printers: [SERIALS.nook] });
+  phone.moveClock(4 * NIGHT_MS);
+  phone.restart();
   await phone.see('printer-gone-read');
+  assert.match(phone.text(), /Otter is no longer/);
   phone.restart();
   await phone.press('printer-gone-read');
   await phone.seeGone('printer-gone-read');

@@ -86,6 +86,45 @@ test.each<[string, (user: User) => Promise<unknown>, told: string | null, shown:
     'Dingo',
   ],
   ['somebody takes another one away', ({ load }) => load('Dingo'), null, 'Dingo'],
+  [
+    'somebody takes it away while the user is away for days',
+    async ({ restart, load }) => [await restart(null), await load('Adler', 'Heron')],
+    'Dingo',
+    'Adler',
+  ],
+  [
+    'the first list after days lacks it by mistake',
+    async ({ restart, load }) => [await restart(null), await load('Adler', 'Heron'), await load(...ALL)],
+    null,
+    'Dingo',
+  ],
+  [
+    'the user has read that his last one is gone, and has another one days later',
+    async ({ load, read, restart }) => [await load(), await read(), await restart(null), await load('Heron')],
+    null,
+    'Heron',
+  ],
+  [
+    'the user removes his last one, and has another one days later',
+    async ({ load, remove, restart }) => {
+      await load('Dingo');
+      await remove('Dingo');
+      await restart(null);
+      await load('Heron');
+    },
+    null,
+    'Heron',
+  ],
+  [
+    'somebody takes it away days after the user has hidden all',
+    async ({ restart, load }) => {
+      await act(() => setHiddenPrinters(ALL, true));
+      await restart(null);
+      await load('Adler', 'Heron');
+    },
+    null,
+    undefined,
+  ],
   ['the user hides it', () => act(() => setHiddenPrinters(['Dingo'], true)), null, 'Adler'],
   ['the user removes it', ({ remove }) => remove('Dingo'), null, 'Adler'],
   ['the list lacks it before the removal is answered', removeSlowly, null, 'Adler'],

@@ -4,6 +4,7 @@ import { useLayoutEffect, useState } from 'react';
 import { usePersistedValue } from '../../platform/persistedStore';
 import { isRemovedByUser } from '../groups/useRemovePrinter';
 import { useCurrentPrinterCtx } from './CurrentPrinter';
+import { useHiddenPrinters } from './hiddenPrinters';
 import { lastActivePrinter } from './lastActivePrinter';
 import { usePrinterAliases } from './printerAliases';
 import { printerLabel, usePrinters } from './printersQuery';
@@ -14,10 +15,13 @@ export function useGonePrinter() {
   const { currentPrinter } = useCurrentPrinterCtx();
   const { data: printers } = usePrinters();
   const aliases = usePrinterAliases();
+  const hidden = useHiddenPrinters();
   const client = useQueryClient();
   const unread = usePersistedValue(unreadGonePrinter);
   const remembered = usePersistedValue(lastActivePrinter);
-  const [shown, setShown] = useState(currentPrinter);
+  // After a day away the phone has no list any more, and of the printer that its user looked at last only the serial.
+  const isKnownBySerial = !printers && remembered !== null && !hidden.has(remembered);
+  const [shown, setShown] = useState(isKnownBySerial ? { serial: remembered } : currentPrinter);
   /** Undefined until this run has found a printer gone or back. */
   const [found, setFound] = useState<GonePrinter | null>();
   const gone = found === undefined ? unread : found;
@@ -40,7 +44,7 @@ export function useGonePrinter() {
 
   function haveRead() {
     setFound(null);
-    if (currentPrinter) void lastActivePrinter.set(currentPrinter.serial);
+    void lastActivePrinter.set(currentPrinter?.serial ?? null);
   }
   return { gone: gone?.name ?? null, haveRead };
 }

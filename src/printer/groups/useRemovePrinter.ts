@@ -7,6 +7,7 @@ import { GROUPS_KEY, type PrinterGroup, removePrinterFromGroup, useGroups } from
 import { NOTIFICATION_SETTINGS_KEY, type SkyhubNotificationSetting } from '../../skyhub/notificationSettings';
 import { PRINTERS_KEY, type SkyhubPrinter } from '../../skyhub/printers';
 import { useUserProfile } from '../../skyhub/userProfile';
+import { lastActivePrinter } from '../choice/lastActivePrinter';
 
 interface GroupedPrinter {
   groupId: string;
@@ -55,6 +56,8 @@ export function useRemovePrinter() {
     meta: { failure: { op: 'remove-printer' } },
     onSuccess(isKept, removed) {
       dropPrinterFromCaches(client, removed, isKept);
+      // After his last one there is no other to remember, and he is not to be told that it is gone.
+      if (!isKept && lastActivePrinter.getState().value === removed.serial) void lastActivePrinter.set(null);
       void client.invalidateQueries({ queryKey: PRINTERS_KEY });
       void client.invalidateQueries({ queryKey: GROUPS_KEY });
     },

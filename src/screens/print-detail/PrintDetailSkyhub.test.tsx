@@ -102,6 +102,28 @@ test.each([
   expect(screen.getByTestId(testID)).toBeOnTheScreen();
 });
 
+test('a picture loads from the press on "Retry", and by its new address as soon as the service has given it', async () => {
+  const signed = (signature: number) =>
+    makePrintRun({ print_thumbnail: { thumbnail: `https://media.test/rook.png?Signature=${signature}` } });
+  const fetchMock = jest.spyOn(globalThis, 'fetch');
+  fetchMock.mockImplementation(async (url) =>
+    String(url).endsWith('=1') ? new Response('', { status: 403 }) : new Response('\x89PNG\0'),
+  );
+  mockService.mockResolvedValue(signed(1));
+  await open();
+  await settle(1000);
+  let answer = (_run: unknown) => {};
+  mockService.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  await fireEvent.press(screen.getByTestId('hero-media-retry'));
+  await settle();
+  expect(screen.getByTestId('hero-media-loading')).toBeOnTheScreen();
+  answer(signed(2));
+  await settle(1000);
+  expect(screen.queryByTestId('hero-media-loading')).toBeNull();
+  expect(screen.queryByTestId('hero-media-failed')).toBeNull();
+  fetchMock.mockRestore();
+});
+
 test('a link to a print that cannot exist offers no other try', async () => {
   await open('..');
   expect(screen.getByTestId('print-detail-missing')).toBeOnTheScreen();

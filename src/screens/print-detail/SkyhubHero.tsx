@@ -8,7 +8,7 @@ import { PrintHero, type PrintHeroProps } from './PrintHero';
 
 interface SkyhubHeroProps extends Omit<PrintHeroProps, 'media'> {
   /** Brings the record with addresses that are signed anew: the old ones may have lapsed. */
-  onRetry: () => Promise<unknown>;
+  onRetry: () => void;
 }
 
 /** The pictures of a print by the addresses that the service gives. One comes after the other, the film last. */
@@ -22,7 +22,10 @@ export function SkyhubHero({ onRetry, ...hero }: SkyhubHeroProps) {
   const filmActions = useSaveMedia(fileOf(timelapseVideoUrl, 'timelapse'), 'video', 'skyhub');
   const withNewAddress = <Kind extends Medium>(medium: Kind): Kind => ({
     ...medium,
-    retry: () => void onRetry().then(medium.retry),
+    retry() {
+      medium.retry(); // at once: where the old address has lapsed, its second attempt takes the new one
+      onRetry();
+    },
   });
   return (
     <PrintHero

@@ -7,13 +7,14 @@ import { fetchCachedMedia } from './fetchCachedMedia';
 import type { Medium } from './medium';
 import { useMediaDownloadProgress } from './useMediaDownload';
 
-/** Brings a remote picture or film onto the device. Any other address gives nothing. */
-export function useStagedMedia(url: string | null) {
+/** Brings a remote picture or film onto the device, once it is `enabled`. Any other address gives nothing. */
+export function useStagedMedia(url: string | null, enabled = true) {
   const remoteUrl = url !== null && isRemoteUrl(url) ? url : null;
   const media = useMemo(() => (remoteUrl === null ? null : remoteMediaId(remoteUrl)), [remoteUrl]);
   const { data, error, isError, errorUpdateCount, refetch } = useQuery({
     queryKey: ['cachedMedia', media?.identity],
     queryFn: remoteUrl === null ? skipToken : ({ signal }) => fetchCachedMedia(remoteUrl, { signal }),
+    enabled,
     staleTime: Infinity,
     retry: 1,
     // What is on the device needs no network; what is not is tried again when the network is back.
@@ -26,7 +27,7 @@ export function useStagedMedia(url: string | null) {
 
 /** A remote picture or film with all that a screen says of it on its way. Nothing is fetched while it is not `enabled`. */
 export function useRemoteMedium(url: string | null, enabled = true): Medium {
-  const { media, uri, isError, refetch } = useStagedMedia(enabled ? url : null);
+  const { media, uri, isError, refetch } = useStagedMedia(url, enabled);
   return {
     uri,
     isLoading: url !== null && uri === null && !isError,

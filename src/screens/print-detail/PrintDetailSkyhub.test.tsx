@@ -104,7 +104,10 @@ test.each([
 
 test('a picture loads from the press on "Retry", and by its new address as soon as the service has given it', async () => {
   const signed = (signature: number) =>
-    makePrintRun({ print_thumbnail: { thumbnail: `https://media.test/rook.png?Signature=${signature}` } });
+    makePrintRun({
+      print_thumbnail: { thumbnail: `https://media.test/rook.png?Signature=${signature}` },
+      post_print_photo_url: 'https://media.test/photo.png',
+    });
   const fetchMock = jest.spyOn(globalThis, 'fetch');
   fetchMock.mockImplementation(async (url) =>
     String(url).endsWith('=1') ? new Response('', { status: 403 }) : new Response('\x89PNG\0'),
@@ -117,6 +120,9 @@ test('a picture loads from the press on "Retry", and by its new address as soon 
   await fireEvent.press(screen.getByTestId('hero-media-retry'));
   await settle();
   expect(screen.getByTestId('hero-media-loading')).toBeOnTheScreen();
+  await fireEvent.press(screen.getByTestId('print-detail-hero-tabs-snapshot'));
+  expect(screen.queryByTestId('hero-media-loading')).toBeNull(); // the photo has been there before
+  await fireEvent.press(screen.getByTestId('print-detail-hero-tabs-build'));
   answer(signed(2));
   await settle(1000);
   expect(screen.queryByTestId('hero-media-loading')).toBeNull();

@@ -129,8 +129,11 @@ describe('from a service that falls silent', () => {
   afterEach(() => jest.useRealTimers());
   const pass = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
-  /** Sends the first part of a film, or not even that, and the next ones when it is told to. */
-  function serve(begin: string | null) {
+  /**
+   * Sends the first part of a film, or not even that, and the next ones when it is told to. The stream `ends` with its
+   * request.
+   */
+  function serve(begin: string | null, ends = true) {
     const requests: { signal: AbortSignal; cancel: jest.Mock }[] = [];
     let send!: (part?: string) => void;
     fetchMock.mockImplementation(async (_url, init) => {
@@ -138,7 +141,7 @@ describe('from a service that falls silent', () => {
       const part = () =>
         new Promise<object>((resolve, reject) => {
           send = (text) => resolve({ done: text === undefined, value: text && Buffer.from(text, 'latin1') });
-          signal.addEventListener('abort', () => reject(signal.reason));
+          if (ends) signal.addEventListener('abort', () => reject(signal.reason));
         });
       const cancel = jest.fn(async () => {});
       requests.push({ signal, cancel });
@@ -156,10 +159,11 @@ describe('from a service that falls silent', () => {
   };
 
   it.each([
-    ['before its answer', null],
-    ['in the middle', PIXELS],
-  ])('%s, ends after 30 s without a byte, and a file to save after one more try', async (_case, begin) => {
-    const { requests } = serve(begin);
+    ['before its answer', null, true],
+    ['in the middle', PIXELS, true],
+    ['with a stream that outlives its request', PIXELS, false],
+  ])('%s, ends after 30 s without a byte, and a file to save after one more try', async (_case, begin, ends) => {
+    const { requests } = serve(begin, ends);
     const shown = fetchCachedMedia(PICTURE);
     await pass(0);
     const saved = fetchCachedMedia(PICTURE, { retry: true, bypassInflight: true });
@@ -175,7 +179,7 @@ describe('from a service that falls silent', () => {
     await expect(saved).rejects.toMatchObject({ name: 'AssetReadStalledError' });
     await pass(600_000);
     expect(requests.map(({ signal }) => signal.aborted)).toEqual([true, true]);
-    for (const { cancel } of requests) expect(cancel).toHaveBeenCalledTimes(begin === null ? 0 : 1);
+    for (const { cancel } of requests) expect(cancel).toHaveBeenCalledTimes(begin !== null && ends ? 1 : 0);
     expect(getMediaDownloadProgress(remoteMediaId(PICTURE).key)).toBeNull();
   });
 

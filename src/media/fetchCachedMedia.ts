@@ -1,6 +1,6 @@
 import { announcedLength } from '../lib/announcedLength';
 import { MediaTooLargeError, readStreamWithProgress } from '../lib/chunkCollector';
-import { followSignal } from '../lib/followSignal';
+import { followSignal, unlessAborted } from '../lib/followSignal';
 import { retry } from '../lib/retry';
 import { SILENCE_MS, watchSilence } from '../lib/watchSilence';
 import { AssetTruncatedError } from '../realtime/assets/assetErrors';
@@ -71,8 +71,9 @@ async function download(
     if (!response.ok) throw new MediaFetchError(response.status, identity);
     heard();
     const total = announcedLength(response.headers);
+    // On a phone the stream of a body that breaks off at once can stay open for ever, whatever becomes of its request.
     const bytes = response.body
-      ? await readStreamWithProgress(response.body, { key, total, onBytes: heard })
+      ? await unlessAborted(readStreamWithProgress(response.body, { key, total, onBytes: heard }), request.signal)
       : new Uint8Array();
     if (total !== null && bytes.length < total) {
       throw new AssetTruncatedError(`download of ${identity} short: ${bytes.length}B of ${total}B`);

@@ -55,7 +55,10 @@ function sockets(node, emit) {
   };
 }
 
-/** The app's `fetch`. Its bodies arrive in one piece. Of one that broke off, `text` gives what has come. */
+/**
+ * The app's `fetch`. Its bodies arrive in one piece. Of one that broke off, `text` gives what has come, and so does a stream
+ * that is read only then.
+ */
 function fetchModule(node, enter) {
   class NativeResponse extends SharedObject {
     _rawHeaders = [];
@@ -69,20 +72,17 @@ function fetchModule(node, enter) {
     });
 
     async startStreaming() {
-      const { bytes, isWhole } = await this.received;
-      if (isWhole) return bytes;
-      this.emit('didFailWithError', 'unexpected end of stream');
-      return null;
+      return this.received;
     }
 
     cancelStreaming() {}
 
     async arrayBuffer() {
-      return (await this.received).bytes.buffer;
+      return (await this.received).buffer;
     }
 
     async text() {
-      return node.textOf((await this.received).bytes);
+      return node.textOf(await this.received);
     }
   }
 
@@ -112,8 +112,9 @@ function fetchModule(node, enter) {
               }),
             ended: (bytes, isWhole) =>
               enter(() => {
-                response.end({ bytes: new Uint8Array(bytes), isWhole });
-                leave();
+                if (!isWhole) response.emit('didFailWithError', 'unexpected end of stream');
+                response.end(new Uint8Array(bytes));
+                leave(); // from now on nobody listens
               }),
           },
         );

@@ -123,6 +123,7 @@ test('a picture loads from the press on "Retry", and by its new address as soon 
   await fireEvent.press(screen.getByTestId('print-detail-hero-tabs-snapshot'));
   expect(screen.queryByTestId('hero-media-loading')).toBeNull(); // the photo has been there before
   await fireEvent.press(screen.getByTestId('print-detail-hero-tabs-build'));
+  await settle(5000);
   answer(signed(2));
   await settle(1000);
   expect(screen.queryByTestId('hero-media-loading')).toBeNull();

@@ -8,7 +8,7 @@ import { PrintHero, type PrintHeroProps } from './PrintHero';
 
 interface SkyhubHeroProps extends Omit<PrintHeroProps, 'media'> {
   /** Brings the record with addresses that are signed anew: the old ones may have lapsed. */
-  onRetry: () => void;
+  onRetry: () => Promise<unknown>;
 }
 
 /** The pictures of a print by the addresses that the service gives. One comes after the other, the film last. */
@@ -23,8 +23,8 @@ export function SkyhubHero({ onRetry, ...hero }: SkyhubHeroProps) {
   const withNewAddress = <Kind extends Medium>(medium: Kind): Kind => ({
     ...medium,
     retry() {
-      medium.retry(); // at once: where the old address has lapsed, its second attempt takes the new one
-      onRetry();
+      medium.retry();
+      void onRetry().then(medium.retry); // where the old address has lapsed
     },
   });
   return (

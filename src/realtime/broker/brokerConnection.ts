@@ -1,14 +1,12 @@
-import type { ConnectionOptions, NatsConnection, Status } from '@nats-io/nats-core';
+import type { NatsConnection } from '@nats-io/nats-core';
 
 import { AbortedError } from '../../lib/aborted';
-import { appVersion, nativeBuildNumber } from '../../platform/appVersion';
 import { hasPassed } from '../../lib/hasPassed';
 import type { NetworkState } from '../../platform/network';
 import { timeRequest } from '../../telemetry/requestLog';
 import { natsLog } from '../../telemetry/appLog';
-import { answersInTime, drainBounded, openWithDeadline, withDeadline } from './brokerDeadlines';
+import { answersInTime, drainBounded, openWithDeadline } from './brokerDeadlines';
 import { deviceEnvironment, type BrokerEnvironment } from './brokerEnvironment';
-import { isPermissionViolationError, isSubscriptionLimitError } from './brokerErrors';
 import {
   INITIAL_BROKER_HEALTH,
   sameHealth,
@@ -17,23 +15,12 @@ import {
   type NatsHealthDiagnostics,
 } from './brokerHealth';
 import { BrokerOutage } from './brokerOutage';
-import { socketOptions } from './brokerSocket';
-import { classifyConnectFailure, NatsAuthStageError } from './connectFailure';
+import { classifyConnectFailure } from './connectFailure';
+import { ConnectionFaults } from './connectionFaults';
+import { CONNECT_DEADLINE_MS, connectOptions } from './connectOptions';
 
-const AUTH_DEADLINE_MS = 20_000;
-const CONNECT_DEADLINE_MS = 20_000;
-const PING_INTERVAL_MS = 30_000;
-const MAX_OUTSTANDING_PINGS = 2;
 const BACKGROUND_GRACE_MS = 15_000;
 const NETWORK_CHANGE_DEBOUNCE_MS = 1000;
-const PERMISSION_RECONNECT_SPACING_MS = 300_000;
-
-const RECONNECT_STATUS_TYPES: ReadonlySet<Status['type']> = new Set([
-  'disconnect',
-  'staleConnection',
-  'ldm',
-  'forceReconnect',
-]);
 
 type Timer = ReturnType<typeof setTimeout>;
 
@@ -48,7 +35,6 @@ export class NatsBrokerConnection {
   private state: NatsConnectionState = 'disconnected';
   private stateChangedAt = Date.now();
   private isClosingConnection = false;
-  private lastPermissionViolationReconnectAt = 0;
   private connectGeneration = 0;
   private retryTimer: Timer | null = null;
   private retryCount = 0;
@@ -65,6 +51,7 @@ export class NatsBrokerConnection {
   private check: { connection: NatsConnection; ended: Promise<void> } | null = null;
   private stopWatchingDevice: (() => void) | null = null;
 
+  private readonly faults = new ConnectionFaults();
   private readonly monitors = new Set<Promise<void>>();
   private readonly listeners = new Set<(state: NatsConnectionState) => void>();
   private readonly healthListeners = new Set<() => void>();
@@ -85,7 +72,11 @@ export class NatsBrokerConnection {
     const generation = ++this.connectGeneration;
     const isAbandoned = () => this.disposed || generation !== this.connectGeneration;
     try {
-      const options = await this.buildConnectOptions();
+      const options = await connectOptions(
+        this.brokerUrl,
+        () => this.environment.authenticate(this.username),
+        () => this.handleArrival(),
+      );
       if (isAbandoned()) return;
       const connection = await timeRequest('broker_connect', 'websocket', null, () =>
         openWithDeadline(() => this.environment.open(options), CONNECT_DEADLINE_MS),
@@ -225,29 +216,6 @@ export class NatsBrokerConnection {
     return isUsable ? connection : null;
   }
 
-  private async buildConnectOptions(): Promise<ConnectionOptions> {
-    const name = clientName();
-    natsLog.log(`connect: building authenticator (client name ${name})`);
-    const login = await timeRequest('broker_auth', 'authenticator', null, () => {
-      const stage = this.environment.authenticate(this.username).catch((error: unknown) => {
-        throw new NatsAuthStageError(error);
-      });
-      return withDeadline(stage, AUTH_DEADLINE_MS, 'getNatsAuthenticator');
-    });
-    return {
-      servers: [this.brokerUrl],
-      name,
-      ...login,
-      reconnect: false,
-      pingInterval: PING_INTERVAL_MS,
-      maxPingOut: MAX_OUTSTANDING_PINGS,
-      timeout: CONNECT_DEADLINE_MS,
-      pedantic: false,
-      verbose: false,
-      ...socketOptions(() => this.handleArrival()),
-    };
-  }
-
   private publishHealth(): void {
     const next: NatsBrokerHealth = {
       state: this.state,
@@ -335,8 +303,8 @@ export class NatsBrokerConnection {
     try {
       for await (const status of connection.status()) {
         if (this.disposed) return;
-        if (!this.asksForReconnect(status)) continue;
-        await this.reconnectFrom(connection, isLinkAlive(status) ? 'alive' : 'dead');
+        const link = this.faults.judge(status);
+        if (link) await this.reconnectFrom(connection, link);
       }
     } catch (error) {
       natsLog.warn('error', error);
@@ -345,16 +313,6 @@ export class NatsBrokerConnection {
     this.connection = null;
     this.setConnectionState('disconnected');
     if (this.isActive() && !this.retryTimer) this.scheduleReconnect();
-  }
-
-  private asksForReconnect(status: Status): boolean {
-    if (status.type !== 'error') return RECONNECT_STATUS_TYPES.has(status.type);
-    natsLog.warn('error', status.error);
-    if (isSubscriptionLimitError(status.error)) return false;
-    if (!isPermissionViolationError(status.error)) return true;
-    if (!hasPassed(PERMISSION_RECONNECT_SPACING_MS, this.lastPermissionViolationReconnectAt)) return false;
-    this.lastPermissionViolationReconnectAt = Date.now();
-    return true;
   }
 
   private async reconnectFrom(connection: NatsConnection, link: 'alive' | 'dead'): Promise<void> {
@@ -479,14 +437,4 @@ export class NatsBrokerConnection {
     if (this.networkChangeTimer) clearTimeout(this.networkChangeTimer);
     this.networkChangeTimer = null;
   }
-}
-
-/** Whether the broker still answers after it has said this. After most errors, such as an expired login, it hangs up. */
-function isLinkAlive(status: Status): boolean {
-  return status.type === 'ldm' || (status.type === 'error' && isPermissionViolationError(status.error));
-}
-
-function clientName(): string {
-  const build = nativeBuildNumber();
-  return `tavo-mobile/android/${appVersion()}${build ? `+${build}` : ''}`;
 }

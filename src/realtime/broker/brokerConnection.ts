@@ -7,14 +7,7 @@ import { timeRequest } from '../../telemetry/requestLog';
 import { natsLog } from '../../telemetry/appLog';
 import { answersInTime, drainBounded, openWithDeadline } from './brokerDeadlines';
 import { deviceEnvironment, type BrokerEnvironment } from './brokerEnvironment';
-import {
-  INITIAL_BROKER_HEALTH,
-  sameHealth,
-  type NatsBrokerHealth,
-  type NatsConnectionState,
-  type NatsHealthDiagnostics,
-} from './brokerHealth';
-import { BrokerOutage } from './brokerOutage';
+import { BrokerHealth, type NatsBrokerHealth, type NatsConnectionState } from './brokerHealth';
 import { classifyConnectFailure } from './connectFailure';
 import { ConnectionFaults } from './connectionFaults';
 import { CONNECT_DEADLINE_MS, connectOptions } from './connectOptions';
@@ -32,16 +25,14 @@ type Timer = ReturnType<typeof setTimeout>;
  */
 export class NatsBrokerConnection {
   private connection: NatsConnection | null = null;
-  private state: NatsConnectionState = 'disconnected';
-  private stateChangedAt = Date.now();
   private isClosingConnection = false;
   private connectGeneration = 0;
   private retryTimer: Timer | null = null;
   private retryCount = 0;
 
-  private readonly outage = new BrokerOutage(() => this.endOutageGrace());
-  private everConnected = false;
-  private health: NatsBrokerHealth = INITIAL_BROKER_HEALTH;
+  private readonly health = new BrokerHealth();
+  readonly onStateChange = this.health.onStateChange;
+  readonly onHealthChange = this.health.onChange;
 
   private lastNetworkConnected: boolean | null = null;
   private lastConnectedType: string | null = null;
@@ -53,8 +44,6 @@ export class NatsBrokerConnection {
 
   private readonly faults = new ConnectionFaults();
   private readonly monitors = new Set<Promise<void>>();
-  private readonly listeners = new Set<(state: NatsConnectionState) => void>();
-  private readonly healthListeners = new Set<() => void>();
   private readonly connectionWaiters = new Set<() => void>();
   private disposed = false;
 
@@ -66,8 +55,8 @@ export class NatsBrokerConnection {
 
   /** Makes one attempt and schedules the next one when it fails. Never rejects. */
   async connect(): Promise<void> {
-    if (this.disposed || this.connection || this.state === 'connecting') return;
-    this.setConnectionState('connecting');
+    if (this.disposed || !this.health.isDown) return;
+    this.health.enter('connecting');
     this.startMonitoring();
     const generation = ++this.connectGeneration;
     const isAbandoned = () => this.disposed || generation !== this.connectGeneration;
@@ -88,12 +77,11 @@ export class NatsBrokerConnection {
       }
       this.connection = connection;
       this.monitorConnectionStatus(connection);
-      this.recordConnected();
-      this.setConnectionState('connected');
+      this.health.enterConnected();
     } catch (error) {
       if (isAbandoned()) return;
       natsLog.warn('Connection failed:', error);
-      this.setConnectionState(this.recordFailure(error) ? 'unavailable' : 'disconnected');
+      this.recordFailure(error);
       this.scheduleReconnect();
     }
   }
@@ -103,38 +91,15 @@ export class NatsBrokerConnection {
   }
 
   getConnectionState(): NatsConnectionState {
-    return this.state;
+    return this.health.current.state;
   }
 
-  /** The same object until one of its fields changes. */
   getHealth(): NatsBrokerHealth {
-    return this.health;
+    return this.health.current;
   }
 
-  describeHealth(now = Date.now()): NatsHealthDiagnostics {
-    const { health } = this;
-    return {
-      state: health.state,
-      state_ms: now - this.stateChangedAt,
-      outage_declared: health.isRealtimeUnavailable,
-      outage_ms: health.outageStartedAt === null ? null : now - health.outageStartedAt,
-      consecutive_failures: health.consecutiveFailures,
-      failure_kind: health.failureKind,
-      ever_connected: health.everConnected,
-      retry_count: this.retryCount,
-      app_state: this.environment.appState(),
-    };
-  }
-
-  onStateChange(listener: (state: NatsConnectionState) => void): () => void {
-    this.listeners.add(listener);
-    listener(this.state);
-    return () => this.listeners.delete(listener);
-  }
-
-  onHealthChange(listener: () => void): () => void {
-    this.healthListeners.add(listener);
-    return () => this.healthListeners.delete(listener);
+  describeHealth() {
+    return { ...this.health.describe(), retry_count: this.retryCount, app_state: this.environment.appState() };
   }
 
   /** Resolves with a usable connection, or with null when the time is up or the object is disposed. */
@@ -145,20 +110,19 @@ export class NatsBrokerConnection {
     return new Promise((resolve, reject) => {
       const finish = (settle: () => void) => {
         clearTimeout(timer);
-        this.listeners.delete(onState);
+        stopListening();
         this.connectionWaiters.delete(giveUp);
         signal?.removeEventListener('abort', onAbort);
         settle();
       };
       const giveUp = () => finish(() => resolve(null));
       const onAbort = () => finish(() => reject(new AbortedError()));
-      const onState = () => {
+      const timer = setTimeout(giveUp, timeoutMs);
+      const stopListening = this.onStateChange(() => {
         const connection = this.usableConnection();
         if (connection) finish(() => resolve(connection));
-      };
-      const timer = setTimeout(giveUp, timeoutMs);
+      });
       this.connectionWaiters.add(giveUp);
-      this.listeners.add(onState);
       signal?.addEventListener('abort', onAbort, { once: true });
     });
   }
@@ -197,13 +161,11 @@ export class NatsBrokerConnection {
     this.stopWatchingDevice?.();
     this.stopWatchingDevice = null;
     this.clearRetry();
-    this.outage.stopGrace();
+    this.health.stop();
     this.clearBackgroundGrace();
     this.clearNetChangeDebounce();
     await this.closeConnection();
     await Promise.allSettled(this.monitors);
-    this.listeners.clear();
-    this.healthListeners.clear();
   }
 
   private async dropIfDead(connection: NatsConnection): Promise<void> {
@@ -212,52 +174,17 @@ export class NatsBrokerConnection {
 
   private usableConnection(): NatsConnection | null {
     const { connection } = this;
-    const isUsable = this.state === 'connected' && connection && !connection.isClosed() && !connection.isDraining();
+    const isUsable =
+      this.health.current.state === 'connected' && connection && !connection.isClosed() && !connection.isDraining();
     return isUsable ? connection : null;
   }
 
-  private publishHealth(): void {
-    const next: NatsBrokerHealth = {
-      state: this.state,
-      ...this.outage.health,
-      everConnected: this.everConnected,
-    };
-    if (sameHealth(next, this.health)) return;
-    this.health = Object.freeze(next);
-    for (const listener of [...this.healthListeners]) listener();
-  }
-
-  private setConnectionState(next: NatsConnectionState): void {
-    if (next === this.state) return;
-    const now = Date.now();
-    natsLog.log(`state: ${this.state} -> ${next} (after ${now - this.stateChangedAt}ms)`);
-    this.state = next;
-    this.stateChangedAt = now;
-    this.publishHealth();
-    for (const listener of [...this.listeners]) listener(next);
-  }
-
-  /** Says whether an outage is declared. Failures in the background count for nothing: nobody is looking. */
-  private recordFailure(error: unknown): boolean {
+  private recordFailure(error: unknown): void {
     const kind = classifyConnectFailure(error, this.lastNetworkConnected);
     if (kind === 'authRejected') this.environment.forgetCredentials();
-    if (this.environment.appState() === 'background') return false;
-    this.outage.addFailure(kind);
-    this.publishHealth();
-    return this.outage.isDeclared;
-  }
-
-  private endOutageGrace(): void {
-    if (this.disposed || this.state === 'connected') return;
-    this.outage.declare();
-    this.publishHealth();
-    if (this.state !== 'connecting') this.setConnectionState('unavailable');
-  }
-
-  private recordConnected(): void {
-    if (this.outage.isDeclared) natsLog.log('realtime outage over');
-    this.outage.reset();
-    this.everConnected = true;
+    // Failures in the background count for nothing: nobody is looking.
+    if (this.environment.appState() === 'background') this.health.enter('disconnected');
+    else this.health.enterFailed(kind);
   }
 
   private scheduleReconnect(): void {
@@ -269,7 +196,7 @@ export class NatsBrokerConnection {
     this.retryTimer = setTimeout(() => {
       this.retryTimer = null;
       void this.connect().then(() => {
-        if (this.state === 'connected') this.retryCount = 0;
+        if (this.health.current.state === 'connected') this.retryCount = 0;
       });
     }, delayMs);
   }
@@ -280,16 +207,16 @@ export class NatsBrokerConnection {
     const { connection } = this;
     this.connection = null;
     if (!connection) {
-      this.setConnectionState('disconnected');
+      this.health.enter('disconnected');
       return;
     }
     if (link === 'dead') {
       connection.close().catch(() => {}); // its errors tell nothing new
-      this.setConnectionState('disconnected');
+      this.health.enter('disconnected');
       return;
     }
     this.isClosingConnection = true;
-    this.setConnectionState('disconnected');
+    this.health.enter('disconnected');
     await drainBounded(connection);
     this.isClosingConnection = false;
   }
@@ -311,7 +238,7 @@ export class NatsBrokerConnection {
     }
     if (this.disposed || this.connection !== connection) return;
     this.connection = null;
-    this.setConnectionState('disconnected');
+    this.health.enter('disconnected');
     if (this.isActive() && !this.retryTimer) this.scheduleReconnect();
   }
 
@@ -320,7 +247,7 @@ export class NatsBrokerConnection {
     const generation = this.connectGeneration + 1;
     await this.closeConnection(link);
     if (this.disposed || this.connection || this.connectGeneration !== generation) return;
-    this.setConnectionState('disconnected');
+    this.health.enter('disconnected');
     this.scheduleReconnect();
   }
 
@@ -346,9 +273,7 @@ export class NatsBrokerConnection {
 
   private enterBackground(): void {
     this.clearRetry();
-    this.outage.reset();
-    if (this.state === 'unavailable') this.setConnectionState('disconnected');
-    this.publishHealth();
+    this.health.forgetFailures();
     this.clearBackgroundGrace();
     this.backgroundSince = Date.now();
     this.backgroundGraceTimer = setTimeout(() => void this.endBackgroundGrace(), BACKGROUND_GRACE_MS);
@@ -387,7 +312,7 @@ export class NatsBrokerConnection {
 
   /** The app can come back while the old connection still drains; the foreground handler then left the connect to us. */
   private recoverIfReconnectWasSwallowed(): void {
-    if (this.disposed || this.connection || this.retryTimer || this.state === 'connecting' || !this.isActive()) return;
+    if (this.disposed || !this.health.isDown || this.retryTimer || !this.isActive()) return;
     natsLog.log('Foreground return landed mid-drain — scheduling the lost reconnect');
     this.scheduleReconnect();
   }
@@ -397,13 +322,13 @@ export class NatsBrokerConnection {
     const wasConnected = this.lastNetworkConnected;
     const previousType = this.lastConnectedType;
     this.lastNetworkConnected = connected;
-    if (connected === false && this.outage.blameNetwork()) this.publishHealth();
+    if (connected === false) this.health.blameNetwork();
     // The socket tells nothing of a lost network, and may or may not have outlived it.
     const isGap = connected === false || wasConnected === false;
     if (isGap && this.isActive()) void this.checkConnection();
     if (!connected) return;
     this.lastConnectedType = type;
-    if (!wasConnected && !this.connection && this.state !== 'connecting') {
+    if (!wasConnected && this.health.isDown) {
       if (!this.isActive()) return;
       this.retryCount = 0;
       this.scheduleReconnect();

@@ -18,7 +18,6 @@ import { Reconnects } from './reconnects';
  * Every attempt and every close raises `generation`; work that waited compares it and drops out when it moved.
  */
 export class NatsBrokerConnection {
-  /** The old connection still drains. Whoever ended it sees to the next one. */
   isClosing = false;
   private connection: NatsConnection | null = null;
   private generation = 0;

@@ -2,12 +2,19 @@ import { hasPassed } from '../../lib/hasPassed';
 import { Timer } from '../../lib/timer';
 import type { NetworkState } from '../../platform/network';
 import { natsLog } from '../../telemetry/appLog';
-import type { NatsBrokerConnection } from './brokerConnection';
 import type { BrokerEnvironment } from './brokerEnvironment';
 import type { BrokerHealth } from './brokerHealth';
 
 const BACKGROUND_GRACE_MS = 15_000;
 const NETWORK_CHANGE_DEBOUNCE_MS = 1000;
+
+interface Link {
+  /** The old connection still drains. Whoever ended it sees to the next one. */
+  readonly isClosing: boolean;
+  connect(): Promise<void>;
+  checkConnection(): Promise<void>;
+  close(link?: 'dead'): Promise<void>;
+}
 
 /**
  * Decides when to connect again: later after each failure, and anew when the user comes back or the phone changes its
@@ -29,7 +36,7 @@ export class Reconnects {
   constructor(
     private readonly phone: BrokerEnvironment,
     private readonly health: BrokerHealth,
-    private readonly link: Pick<NatsBrokerConnection, 'connect' | 'checkConnection' | 'close' | 'isClosing'>,
+    private readonly link: Link,
   ) {}
 
   watchPhone(): void {

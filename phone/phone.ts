@@ -124,9 +124,9 @@ export function createPhone(cloudUrl: string, stored: Record<string, string>) {
       }),
     seeSwitch: (testId: string, isOn: boolean) =>
       until(`${testId} is not ${isOn ? 'on' : 'off'}`, () => app.hand.has(testId) && app.hand.isOn(testId) === isOn),
-    /** Waits until the screen stands still and offers something to do. */
+    /** Waits until the screen stands still and offers something to do, at which its user looks meanwhile. */
     settle: () =>
-      until('There is nothing to do', () => app.hand.stillForMs() > STILL_MS && app.hand.controls() !== '[]'),
+      until('There is nothing to do', () => app.hand.controls() !== '[]' && app.hand.stillForMs() > STILL_MS),
     /** With a screen reader. */
     hear: (testId: string) => until(`Nobody hears of ${testId}`, () => app.hand.isHeard(testId)),
     hearNothingOf: (testId: string) => until(`${testId} is still heard`, () => !app.hand.isHeard(testId)),

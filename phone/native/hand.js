@@ -30,14 +30,18 @@ exports.createHand = ({ node, views, emit }) => {
       (pointerEvents !== 'box-none' || childrenOf(view).some(covers))
     );
   };
-  /** The views of the uppermost dialog or screen, without those behind others, and whether a touch reaches them. */
-  function inFront(some = topDialog() ? childrenOf(topDialog()) : all(), takesTouches = true, found = []) {
+  /**
+   * The views of the uppermost dialog or screen, without those behind others: whether a touch reaches them, and when they
+   * have moved last, alone or with what they are in.
+   */
+  function inFront(some = topDialog() ? childrenOf(topDialog()) : all(), takesTouches = true, around = 0, found = []) {
     const shown = some.filter(({ props }) => props.display !== 'none');
     for (const view of shown.slice(Math.max(0, shown.findLastIndex(covers)))) {
       const { pointerEvents } = view.props;
       const isOpen = takesTouches && pointerEvents !== 'none';
-      found.push({ view, isOpen });
-      inFront(childrenOf(view), isOpen && pointerEvents !== 'box-only', found);
+      const movedAt = Math.max(around, views.movedAt(view));
+      found.push({ view, isOpen, movedAt });
+      inFront(childrenOf(view), isOpen && pointerEvents !== 'box-only', movedAt, found);
     }
     return found;
   }
@@ -53,11 +57,14 @@ exports.createHand = ({ node, views, emit }) => {
       ...(props.onAccessibilityAction ? (props.accessibilityActions ?? []).map(({ name }) => name) : []),
     ];
   };
-  /** Since when each view has been in reach, by its tag. */
+  /** Since when each view has been in reach and stood still, by its tag. */
   const seenSince = new Map();
   function inReach() {
-    const found = inFront().flatMap(({ view, isOpen }) => (isOpen ? usesOf(view).map((use) => ({ view, use })) : []));
-    for (const { view } of found) if (!seenSince.has(view.tag)) seenSince.set(view.tag, node.now());
+    const found = inFront().flatMap(({ view, isOpen, movedAt }) =>
+      isOpen ? usesOf(view).map((use) => ({ view, use, movedAt })) : [],
+    );
+    for (const { view, movedAt } of found)
+      seenSince.set(view.tag, Math.max(seenSince.get(view.tag) ?? node.now(), movedAt));
     return found;
   }
 

@@ -13,6 +13,8 @@ exports.createViews = ({ node, state, later }) => {
   const newest = new Map();
   const roots = new Map();
   const greeted = new Set();
+  /** When an animation has moved each view last, by its tag. */
+  const movedAt = new Map();
   let dispatch;
   let changedAt = 0;
 
@@ -80,6 +82,13 @@ exports.createViews = ({ node, state, later }) => {
     send,
     placeOf,
     changedAt: () => changedAt,
+    movedAt: ({ tag }) => movedAt.get(tag) ?? 0,
+
+    /** What only fades or flickers stays in its place. */
+    animate({ shadowNodeWrapper, updates }) {
+      if (Object.keys(updates).some((name) => name !== 'opacity'))
+        movedAt.set(state.get(shadowNodeWrapper).tag, node.now());
+    },
 
     /** The renderer of React Native draws with this. */
     manager: {

@@ -62,7 +62,8 @@ module.exports = (native) => {
       _log: (text) => node.log('log', String(text)),
       _measure: () => ({ ...native.views.window, pageX: 0, pageY: 0 }),
       _obtainProp: () => '',
-      ...ignores('_beginSection _endSection _updateProps _dispatchCommand _notifyAboutProgress _notifyAboutEnd'),
+      _updateProps: (changes) => changes.forEach(native.views.animate),
+      ...ignores('_beginSection _endSection _dispatchCommand _notifyAboutProgress _notifyAboutEnd'),
       ...ignores('_setGestureState _maybeFlushUIUpdatesQueue'),
     });
     for (const [name, make] of Object.entries(proxy)) {

@@ -18,15 +18,19 @@ function makeLink() {
   let isDraining = false;
   const lost = new Promise<never>((_resolve, reject) => (lose = () => reject(new errors.ClosedConnectionError())));
   lost.catch(() => {});
-  const passed = () => sleep(Math.max(0, busyUntil - Date.now()));
+  const passed = async () => {
+    await Promise.race([sleep(Math.max(0, busyUntil - Date.now())), lost]);
+    link.heardAt = Date.now();
+  };
   const link = {
-    flush: () => Promise.race([passed(), lost]),
+    heardAt: 0,
+    flush: passed,
     isDraining: () => isDraining,
     /** A list that its printer sends after a time, and that takes another to come. */
     async carry(sentMs: number, takesMs: number) {
       await sleep(sentMs);
       busyUntil = Math.max(busyUntil, Date.now()) + takesMs;
-      await Promise.race([passed(), lost]);
+      await passed();
     },
     lose,
     drain() {
@@ -45,7 +49,12 @@ function makeReads() {
     const asked = link;
     await inTime(asked.flush(), 5000, asked.lose).catch(() => {});
   };
-  const lists = new ListReads({ checkConnection });
+  const lists = new ListReads({
+    checkConnection,
+    get heardAt() {
+      return link.heardAt;
+    },
+  });
   const end = (asked: Promise<unknown>) =>
     asked.then(
       () => seconds(),
@@ -94,7 +103,13 @@ it('gives lists more time after a lost link, and leaves them alone after two in 
   expect(await restMs()).toBe(0);
 });
 
-it('asks for lists side by side, and one after the other where one holds up the link', async () => {
+it('gives up no link over which one list comes after the other', async () => {
+  const { read } = makeReads();
+  const all = ['one', 'two', 'three', 'four'].map((list) => read(list, 0, 20_000));
+  expect(await asOf(Promise.all(all))).toEqual([80, 80, 80, 80]);
+});
+
+it('lets lists wait while another one holds up the link, and not beside one that does not come', async () => {
   const { lists, link } = makeReads();
   const begun: [string, number][] = [];
   const seconds = secondsSince(Date.now());
@@ -107,7 +122,7 @@ it('asks for lists side by side, and one after the other where one holds up the 
   await jest.advanceTimersByTimeAsync(5000);
   all.push(ask('beside', 0, 0), ask('long', 0, 10_000));
   await jest.advanceTimersByTimeAsync(2000);
-  all.push(ask('next', 0, 10_000), ask('last', 0, 0));
+  all.push(ask('next', 0, 0));
   await asOf(Promise.all(all));
   expect(begun).toEqual([
     ['hangs', 0],
@@ -115,7 +130,6 @@ it('asks for lists side by side, and one after the other where one holds up the 
     ['beside', 5],
     ['long', 5],
     ['next', 15],
-    ['last', 25],
   ]);
 });
 

@@ -9,13 +9,13 @@ import { isConnectionTeardownError } from '../broker/brokerErrors';
 import type { ReadRules } from './broadcasts';
 import { JETSTREAM_API_TIMEOUT_MS } from './jetStream';
 
-/** So long a list may hold up the link: enough for 300 kB at 10 kB a second. A dead link is noticed no sooner. */
+/** What a printer has for a list. A link that is slow itself has longer. */
+const PRINTER_MS = 60_000;
+/** So long nothing else may come over the link: enough for 300 kB at 10 kB a second. A dead link is noticed no sooner. */
 const HOLD_MS = 30_000;
-/** Where it has cost a link. The client's own pings give up soon after this. */
+/** Where the list has cost a link. The client's own pings give up soon after this. */
 const LONGEST_HOLD_MS = 75_000;
-/** What a printer has for a list that is not on its way to the phone by then. */
-const PRINTER_MS = 30_000;
-export const LONGEST_READ_MS = 120_000;
+export const LONGEST_READ_MS = 180_000;
 /** The broker itself answers sooner, unless something stands in the way. */
 const BROKER_ANSWER_MS = 1000;
 const REST = new RetryOptions({ delayFactorMs: 15_000, maxDelayMs: 3_600_000 });
@@ -46,22 +46,14 @@ export class ListReads {
   /** What a list has cost in a row. */
   private readonly losses = new Map<string, Loss>();
   private readonly underWay = new Set<{ askedAt: number }>();
-  private readonly turns = new WeakMap<NatsConnection, Promise<void>>();
   private readonly indirect = new Set<string>();
 
-  constructor(private readonly broker: Pick<NatsBrokerConnection, 'checkConnection'>) {}
+  constructor(private readonly broker: Pick<NatsBrokerConnection, 'checkConnection' | 'heardAt'>) {}
 
-  /** Side by side, long lists would all be late: where one holds up the link, the next ones come one after the other. */
+  /** What is short passes first where a list holds up the link. */
   async waitForTurn(connection: NatsConnection): Promise<void> {
     const [oldest] = this.underWay;
-    if (!oldest || !hasPassed(BROKER_ANSWER_MS, oldest.askedAt)) return;
-    const isFree = hasAnswered(connection).then(() => true);
-    if (await inTime(isFree, BROKER_ANSWER_MS, () => false)) return;
-    const turn = (this.turns.get(connection) ?? isFree).then(() => hasAnswered(connection));
-    // by then a long one stands in the way
-    const next = turn.then(() => sleep(BROKER_ANSWER_MS));
-    this.turns.set(connection, next);
-    await turn;
+    if (oldest && hasPassed(BROKER_ANSWER_MS, oldest.askedAt)) await hasAnswered(connection);
   }
 
   async read<T>(list: string, connection: NatsConnection, ask: () => Promise<T>): Promise<T> {
@@ -70,12 +62,8 @@ export class ListReads {
     this.underWay.add(read);
     let value: T;
     try {
-      const asked = ask();
-      value = await inTime(asked, links > 0 ? LONGEST_HOLD_MS : HOLD_MS, async () => {
-        await this.broker.checkConnection();
-        this.underWay.delete(read); // its printer takes so long
-        return inTime(asked, PRINTER_MS, late);
-      });
+      const coming = this.overLiveLink(ask(), links > 0 ? LONGEST_HOLD_MS : HOLD_MS);
+      value = await inTime(coming, PRINTER_MS, () => late(connection));
       this.losses.delete(list);
     } catch (error) {
       // The broker gives up whoever cannot take a message in time, and so does a command that waits behind one.
@@ -105,8 +93,17 @@ export class ListReads {
   private answer<T>(connection: NatsConnection, asked: Promise<T>): Promise<T> {
     return inTime(asked, JETSTREAM_API_TIMEOUT_MS, async () => {
       await this.checkLink();
-      await hasAnswered(connection);
-      return late();
+      return late(connection);
+    });
+  }
+
+  /** While other lists come, the link is only slow. One over which nothing comes is given up. */
+  private overLiveLink<T>(asked: Promise<T>, holdMs: number, since = Date.now()): Promise<T> {
+    return inTime(asked, since + holdMs - Date.now(), async () => {
+      const { heardAt } = this.broker;
+      if (heardAt > since) return this.overLiveLink(asked, holdMs, heardAt);
+      await this.broker.checkConnection();
+      return this.overLiveLink(asked, holdMs);
     });
   }
 
@@ -121,8 +118,9 @@ export class ListReads {
   }
 }
 
-/** Fails, after what has come together with the broker's answer. */
-async function late(): Promise<never> {
+/** Fails once the broker has answered, and after what has come together with that: nothing else is on its way. */
+async function late(connection: NatsConnection): Promise<never> {
+  await hasAnswered(connection);
   await sleep(0);
   throw new errors.TimeoutError();
 }

@@ -19,6 +19,8 @@ import { Reconnects } from './reconnects';
  */
 export class NatsBrokerConnection {
   isClosing = false;
+  /** When something has come over it last. */
+  heardAt = 0;
   private connection: NatsConnection | null = null;
   private generation = 0;
   private disposed = false;
@@ -67,7 +69,10 @@ export class NatsBrokerConnection {
       const options = await connectOptions(
         this.brokerUrl,
         () => this.environment.authenticate(this.username),
-        () => this.reconnects.noteArrival(),
+        () => {
+          this.heardAt = Date.now();
+          this.reconnects.noteArrival();
+        },
       );
       if (isAbandoned()) return;
       const connection = await timeRequest('broker_connect', 'websocket', null, () =>

@@ -2,7 +2,7 @@ import { createContext, type ReactNode, use, useLayoutEffect, useState } from 'r
 import { useAnimatedReaction } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
-import { whenDrawn } from './whenDrawn';
+import { whenDrawn } from '../platform/whenDrawn';
 
 /** Gives since when the user sees something, by the clock of `performance`; Infinity while he does not. */
 type SeenSince = () => number;
@@ -15,8 +15,8 @@ export function useSeenSince(isShown: boolean, comesBack = false): SeenSince {
   const [own] = useState(() => ({ sinceMs: Infinity, orAround: () => Math.max(own.sinceMs, around()) }));
   useLayoutEffect(() => {
     if (!isShown || own.sinceMs < Infinity) return undefined;
-    const stop = whenDrawn(() => {
-      own.sinceMs = performance.now();
+    const stop = whenDrawn((atMs) => {
+      own.sinceMs = atMs;
     });
     return () => {
       stop();

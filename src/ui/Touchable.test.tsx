@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
+import { whenDrawn } from '../platform/whenDrawn';
 import { DECISION_MS } from './decisionTime';
 import { InSight } from './InSight';
 import { type PressEffect, taps } from './taps';
@@ -40,6 +41,16 @@ test.each<[string, tap: number, heardAt: number, answers: boolean]>([
   const drawnMs = performance.now();
   await pass(heardMs);
   expect(await isAnswered(drawnMs + tapMs)).toBe(answers);
+});
+
+test('a switch counts from its frame, however late a busy app hears of it', async () => {
+  jest.mocked(whenDrawn).mockImplementationOnce((tell) => {
+    const timer = setTimeout(tell, DECISION_MS, performance.now());
+    return () => clearTimeout(timer);
+  });
+  await renderInApp(button());
+  await pass(DECISION_MS);
+  expect(await isAnswered()).toBe(true);
 });
 
 test('what has just come answers a screen reader, and whoever only wants to go somewhere', async () => {

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useState } from 'react';
 
-import { whenRead } from './whenDrawn';
+import { whenRead } from './whenRead';
 
 /** Whether what opens over the screens answers touches: from the moment when the user can have read it, until it closes. */
 export function useAnswers(isOpen: boolean): boolean {

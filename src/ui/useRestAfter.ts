@@ -1,6 +1,6 @@
 import { useCallback, useLayoutEffect, useState } from 'react';
 
-import { whenRead } from './whenDrawn';
+import { whenRead } from './whenRead';
 
 interface Rest {
   isResting: boolean;

@@ -1,0 +1,3 @@
+import { whenDrawn as inBrowser } from './whenDrawn.web';
+
+export const whenDrawn = jest.fn(inBrowser);

@@ -4,9 +4,10 @@ const { ignores, nothing } = require('./answers.js');
 
 const APP = 1;
 const ANIMATIONS = 2;
+const FRAME_MS = 16;
 
 module.exports = (native) => {
-  const { node, later, timers } = native;
+  const { node, later } = native;
   const threads = { [APP]: globalThis, [ANIMATIONS]: node.newThread() };
   const copies = createCopies(native, threads);
 
@@ -33,8 +34,10 @@ module.exports = (native) => {
       }
       later(() => (own === APP ? run : copies.unpack(run, APP))(...(copies.unpack(given, APP) ?? [])));
     },
-    scheduleOnUI: (worklets) =>
-      void later(() => guarded(() => copies.unpack(worklets, ANIMATIONS).forEach((run) => guarded(run)))),
+    scheduleOnUI(worklets) {
+      draw();
+      guarded(() => copies.unpack(worklets, ANIMATIONS).forEach((run) => guarded(run)));
+    },
     runOnUISync: (worklet) => copies.unpack(runOn(ANIMATIONS, worklet), own),
     runOnRuntimeSyncWithId: (id, worklet) => copies.unpack(runOn(id, worklet), own),
     scheduleOnRuntimeWithId: (id, worklet) => void later(() => runOn(id, worklet)),
@@ -44,6 +47,18 @@ module.exports = (native) => {
     getUISchedulerHolder: () => ({}),
     ...ignores('setDynamicFeatureFlag registerCustomSerializable synchronizableLock synchronizableUnlock'),
   });
+
+  /** This thread goes on while the scripts are busy: each frame has the time at which a phone begins it. */
+  const frames = { dueMs: node.now(), run: nothing };
+  function draw() {
+    const nowMs = node.now();
+    if (!native.now.isInFront) frames.dueMs = nowMs + FRAME_MS;
+    while (frames.dueMs <= nowMs) {
+      const atMs = frames.dueMs;
+      frames.dueMs += FRAME_MS;
+      guarded(() => frames.run(atMs));
+    }
+  }
 
   function startAnimations() {
     const thread = threads[ANIMATIONS];
@@ -56,7 +71,9 @@ module.exports = (native) => {
       _WORKLET: true,
       __workletsModuleProxy: proxy,
       performance: { now: node.now },
-      __nativeRequestAnimationFrame: (run) => void timers.set(() => guarded(() => run(node.now())), 16),
+      __nativeRequestAnimationFrame(run) {
+        frames.run = run;
+      },
       _getAnimationTimestamp: node.now,
       _toString: String,
       _log: (text) => node.log('log', String(text)),
@@ -69,6 +86,7 @@ module.exports = (native) => {
     for (const [name, make] of Object.entries(proxy)) {
       if (name.startsWith('createSerializable')) thread[`_${name}`] = make;
     }
+    node.setTimer(draw, FRAME_MS, true);
   }
 
   let handlers = 0;

@@ -80,6 +80,11 @@ test('knows two printers by their new names when these have been swapped, at onc
   await row(page, SERIALS.nook).getByText('Otter').waitFor();
   await row(page, SERIALS.cieloMax).getByText('Robin').click();
   await page.getByTestId('printer-name').getByText('Cielo Max').last().waitFor();
+  // lists are stored every two seconds: the page would find the names from before, and take the next ones for no change
+  await page.waitForFunction(
+    (serial) => new RegExp(`"${serial}"[^{}]*"Robin"`).test(localStorage.getItem('queryCache') ?? ''),
+    SERIALS.cieloMax,
+  );
 
   await choosePrinter(page, SERIALS.cielo);
   await seePrinter(page, 'Heron');

@@ -64,7 +64,7 @@ exports.createHand = ({ node, views, emit }) => {
       isOpen ? usesOf(view).map((use) => ({ view, use, movedAt })) : [],
     );
     for (const { view, movedAt } of found)
-      seenSince.set(view.tag, Math.max(seenSince.get(view.tag) ?? node.now(), movedAt));
+      seenSince.set(view.tag, Math.max(seenSince.get(view.tag) ?? views.shownMs(), movedAt));
     return found;
   }
 
@@ -73,6 +73,7 @@ exports.createHand = ({ node, views, emit }) => {
 
   let usedAt = 0;
   let tappedAt = 0;
+  let looksSince = 0;
   const finger = { pageX: 5, pageY: 0, locationX: 5, locationY: 5 };
   function aimAt(view) {
     const [, top, , height] = views.placeOf(view);
@@ -80,12 +81,13 @@ exports.createHand = ({ node, views, emit }) => {
   }
   function tap(view, atMs) {
     tappedAt = atMs;
+    looksSince = views.shownMs();
     const touch = { identifier: 0, target: view.tag, timestamp: tappedAt, ...finger };
     send(view, 'topTouchStart', { ...touch, touches: [touch], changedTouches: [touch] });
     send(view, 'topTouchEnd', { ...touch, touches: [], changedTouches: [touch] });
   }
 
-  const hasLookedAt = ({ tag }) => node.now() - Math.max(tappedAt, seenSince.get(tag)) >= LOOK_MS;
+  const hasLookedAt = ({ tag }) => views.shownMs() - Math.max(looksSince, seenSince.get(tag)) >= LOOK_MS;
 
   function carryOut(view, way, words) {
     usedAt = node.now();

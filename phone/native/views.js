@@ -7,16 +7,27 @@ const WINDOW = { x: 0, y: 0, width: 412, height: 915 };
 const SCROLLED = { ...WINDOW, height: 60 };
 const FRAME = [WINDOW.x, WINDOW.y, WINDOW.width, WINDOW.height];
 const LINE_HEIGHT = 40;
+const FRAME_MS = 16;
 
 exports.createViews = ({ node, state, later }) => {
   /** By tag, which a view keeps while its object changes. */
   const newest = new Map();
   const roots = new Map();
   const greeted = new Set();
-  /** When an animation has moved each view last, by its tag. */
+  /** When an animation has moved each view last, in `shownMs` and by its tag. */
   const movedAt = new Map();
   let dispatch;
   let changedAt = 0;
+
+  /** The time of whoever looks at the screen. A phone that is too busy to draw shows him nothing new. */
+  let shownMs = 0;
+  let frameAt = node.now();
+  function drawFrame() {
+    const now = node.now();
+    shownMs += Math.min(now - frameAt, 2 * FRAME_MS);
+    frameAt = now;
+  }
+  node.setTimer(drawFrame, FRAME_MS, true);
 
   const withProps = (props, changes = {}) =>
     Object.fromEntries(Object.entries({ ...props, ...changes }).filter(([, value]) => value != null));
@@ -82,12 +93,13 @@ exports.createViews = ({ node, state, later }) => {
     send,
     placeOf,
     changedAt: () => changedAt,
+    shownMs: () => shownMs,
     movedAt: ({ tag }) => movedAt.get(tag) ?? 0,
 
     /** What only fades or flickers stays in its place. */
     animate({ shadowNodeWrapper, updates }) {
       if (Object.keys(updates).some((name) => name !== 'opacity'))
-        movedAt.set(state.get(shadowNodeWrapper).tag, node.now());
+        movedAt.set(state.get(shadowNodeWrapper).tag, shownMs);
     },
 
     /** The renderer of React Native draws with this. */

@@ -114,7 +114,7 @@ it('lets lists wait while another one holds up the link, and not beside one that
   const begun: [string, number][] = [];
   const seconds = secondsSince(Date.now());
   const ask = async (name: string, sentMs: number, takesMs: number) => {
-    await lists.waitForTurn(link());
+    await lists.whenFree(link());
     begun.push([name, seconds()]);
     await lists.read(name, link(), () => link().carry(sentMs, takesMs));
   };

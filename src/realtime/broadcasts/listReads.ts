@@ -51,7 +51,7 @@ export class ListReads {
   constructor(private readonly broker: Pick<NatsBrokerConnection, 'checkConnection' | 'heardAt'>) {}
 
   /** What is short passes first where a list holds up the link. */
-  async waitForTurn(connection: NatsConnection): Promise<void> {
+  async whenFree(connection: NatsConnection): Promise<void> {
     const [oldest] = this.underWay;
     if (oldest && hasPassed(BROKER_ANSWER_MS, oldest.askedAt)) await hasAnswered(connection);
   }

@@ -163,7 +163,7 @@ export class SubscriptionRound {
   /** They are asked for last: over a slow link all else would wait behind them, the status, too. */
   private async readLists(): Promise<ReadOutcome[]> {
     const wanted = this.wanted.filter((key) => LIST_KEYS.has(key));
-    if (wanted.length > 0) await this.lists.waitForTurn(this.connection);
+    if (wanted.length > 0) await this.lists.whenFree(this.connection);
     return (await Promise.all(wanted.map((key) => this.readList(key)))).flat();
   }
 

@@ -135,7 +135,7 @@ export async function fetchLastBroadcasts(
   const jsm = await manager;
   const reads = wanted.map((broadcast) => ({ broadcast, finish: onRead?.(broadcast.key) }));
   const readDirectly = async (subject: string): Promise<Retained> => {
-    if (indirect.has(subject)) throw new errors.TimeoutError();
+    if (indirect.has(subject)) throw new errors.TimeoutError(); // as it would end
     return jsm.direct.getMessage(streamNameForSubject(subject), { last_by_subj: subject });
   };
   const firstReads = wanted.map(({ subject }) => readDirectly(subject));

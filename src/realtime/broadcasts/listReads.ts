@@ -11,7 +11,10 @@ import { JETSTREAM_API_TIMEOUT_MS } from './jetStream';
 
 /** What a printer has for a list. A link that is slow itself has longer. */
 const PRINTER_MS = 60_000;
-/** So long nothing else may come over the link: enough for 300 kB at 10 kB a second. A dead link is noticed no sooner. */
+/**
+ * For so long a list may keep all else from coming: enough for 300 kB at 10 kB a second. Meanwhile nobody notices that the
+ * link is dead.
+ */
 const HOLD_MS = 30_000;
 /** Where the list has cost a link. The client's own pings give up soon after this. */
 const LONGEST_HOLD_MS = 75_000;
